@@ -435,6 +435,15 @@ test("a counter that the office has renamed says so on its sign-in screen", asyn
   await expect.poll(name).toBe("Beside the door");
 });
 
+test("a bill that was issued a moment before the outage is found without the server", async () => {
+  const { counter, cart } = await openCounter();
+  const { id, total } = await counter.ask("/api/v1/bills", { ...cart(), idempotencyKey: randomUUID() });
+  const payments = [{ method: "cash", amount: total }];
+  const { billNumber } = await counter.ask(`/api/v1/bills/${id}/finalize`, { payments });
+  const found = () => counter.db.bills({ search: billNumber, limit: 1 });
+  await expect.poll(found).toMatchObject([{ id, total }]);
+});
+
 test("whoever may not read how the branch numbers uses up none of the counter's own numbers", async () => {
   const { counter, cart } = await openCounter();
   Object.assign(shop.switches, { answer: { status: 403, code: "FORBIDDEN" }, only: /\/sync\/branches/ });

@@ -29,6 +29,7 @@ function openTraffic() {
     catchUp: nothing,
     pullNumbering: nothing,
     pullSeries: nothing,
+    pullBills: nothing,
     tryAgain: nothing,
   });
   return { db, staff, traffic };

@@ -27,6 +27,7 @@ const PASSWORD_PATHS = /^\/api\/(auth\/(sign-in\/|change-password$)|v1\/account\
 /** Makes somebody belong to this shop, which is not known of the session before. */
 const JOIN_PATH = /^\/api\/v1\/users\/invitations\/[^/]+\/accept$/;
 const BILLS_PATH = "/api/v1/bills/";
+const FINALIZE_PATH = /^\/api\/v1\/bills\/[^/]+\/finalize$/;
 /** So long a cashier waits for a customer or an estimate to arrive; then the counter makes the new document itself. */
 const DELIVERY_PATIENCE_MS = 5_000;
 /** And so long for earlier numbers: the last one is there by then, a whole outage's are not. */
@@ -147,6 +148,8 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
         if (userId && userId === staff.currentLocalSession()?.userId) staff.endLocalSession();
       }
       if (path.startsWith(BILLS_PATH)) keepPaper(json);
+      if (FINALIZE_PATH.test(path))
+        options.pullBills().catch((error) => console.error("[mirror] a bill could not be fetched", error));
       if (PASSWORD_PATHS.test(path)) rememberPassword(readTypedPassword(body), json);
       tryAgain().catch((error) => console.error("[sync] pass failed", error));
     },

@@ -61,6 +61,8 @@ export interface SyncPasses {
   pullNumbering: () => Promise<void>;
   /** Learns the latter alone: not everybody may read the former. */
   pullSeries: () => Promise<void>;
+  /** Fetches what has just been issued: its receipt may not have come out when the server goes. */
+  pullBills: () => Promise<void>;
   /** Told when the server answers the page: what did not arrive before is tried again, when it has rested. */
   tryAgain: () => Promise<void>;
 }
@@ -84,8 +86,12 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     }
   }
 
-  const { allowsOffline, pullAll, pullSeries } = createShopCopy({ db, ask, monitor, assertOwnShop, clock });
-  const pullNumbering = () => pullSeries("branches");
+  const { allowsOffline, pullAll, pullOnly } = createShopCopy({ db, ask, monitor, assertOwnShop, clock });
+  const pullSeries = () => pullOnly("series");
+  const pullNumbering = () => pullOnly("series", "branches");
+  const pullBills = inTurn(async () => {
+    if (allowsOffline()) await pullOnly("bills");
+  });
 
   /** Shown only while the counter has never synced; later its windows keep the last state. */
   function reportSilentBail(reason: string) {
@@ -211,5 +217,5 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     await pullNumbering();
   }
 
-  return { syncPass, catchUp, pullNumbering, pullSeries, tryAgain };
+  return { syncPass, catchUp, pullNumbering, pullSeries, pullBills, tryAgain };
 }

@@ -102,11 +102,11 @@ export function createShopCopy({ db, ask, monitor, assertOwnShop, clock }: ShopC
     }
   }
 
-  async function pullSeries(...more: string[]): Promise<void> {
+  async function pullOnly(...tables: string[]): Promise<void> {
     const enrolment = readEnrolment(db);
     if (!enrolment) return;
     await syncDown(db, {
-      tables: ["series", ...more],
+      tables,
       now: clock,
       fetchPage: (table, query) => fetchPage(enrolment.deviceId, table, query),
     });
@@ -114,7 +114,7 @@ export function createShopCopy({ db, ask, monitor, assertOwnShop, clock }: ShopC
 
   return {
     allowsOffline,
-    pullSeries,
+    pullOnly,
     async pullAll(deviceId: string): Promise<void> {
       await pullTables(deviceId);
       wipeUnlessAllowed();

@@ -6,8 +6,7 @@ import { MoneyString } from "#shared/money/text-forms.ts";
 import { fieldsSettingSchema } from "#shared/rules/custom-fields.ts";
 import { MONEY_OUT_METHODS } from "./money-accounts.ts";
 
-export const EXPENSE_STATUSES = ["paid", "pending", "void", "deleted"] as const;
-export const ExpenseStatusSchema = z.enum(EXPENSE_STATUSES);
+export const ExpenseStatusSchema = z.enum(["paid", "pending", "void", "deleted"]);
 export type ExpenseStatus = z.infer<typeof ExpenseStatusSchema>;
 export const ExpenseWritableStatusSchema = ExpenseStatusSchema.extract(["paid", "pending"]);
 export type ExpenseWritableStatus = z.infer<typeof ExpenseWritableStatusSchema>;
@@ -28,18 +27,14 @@ export type ExpenseTxType = z.infer<typeof ExpenseTxTypeSchema>;
 export const RECURRENCE_FREQUENCIES = ["weekly", "monthly", "quarterly", "half_yearly", "yearly"] as const;
 export const RecurrenceFrequencySchema = z.enum(RECURRENCE_FREQUENCIES);
 export type RecurrenceFrequency = z.infer<typeof RecurrenceFrequencySchema>;
-export const RECURRING_STATUSES = ["active", "paused", "cancelled"] as const;
-export const RecurringStatusSchema = z.enum(RECURRING_STATUSES);
+export const RecurringStatusSchema = z.enum(["active", "paused", "cancelled"]);
 export type RecurringStatus = z.infer<typeof RecurringStatusSchema>;
 
 export const EXPENSE_SORT_FIELDS = ["date", "amount", "ref", "category"] as const;
 export const ExpenseSortSchema = z.enum(EXPENSE_SORT_FIELDS);
-export type ExpenseSort = z.infer<typeof ExpenseSortSchema>;
 export const RECURRING_SORT_FIELDS = ["nextDue", "name", "amount", "category"] as const;
 export const RecurringSortSchema = z.enum(RECURRING_SORT_FIELDS);
-export type RecurringSort = z.infer<typeof RecurringSortSchema>;
-export const EXPENSE_GST_FILTERS = ["with_gst", "no_gst"] as const;
-export const ExpenseGstFilterSchema = z.enum(EXPENSE_GST_FILTERS);
+export const ExpenseGstFilterSchema = z.enum(["with_gst", "no_gst"]);
 
 export const REQUIRABLE_EXPENSE_FIELDS = ["tags", "referenceNumber", "notes"] as const;
 export const EXPENSE_FIELD_SECTIONS = ["gst", "recurring"] as const;

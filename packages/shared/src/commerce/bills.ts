@@ -24,22 +24,18 @@ export type BillStatus = z.infer<typeof BillStatusSchema>;
 
 export const BILL_SORT_FIELDS = ["date", "recent", "total", "due", "billNumber", "customerName"] as const;
 export const BillSortSchema = z.enum(BILL_SORT_FIELDS);
-export type BillSort = z.infer<typeof BillSortSchema>;
 
 export const AMEND_REASONS = ["wrong-item", "wrong-quantity", "wrong-price", "other"] as const;
 export const AmendReasonSchema = z.enum(AMEND_REASONS);
 
 export const BILL_PAYMENT_STATUSES = ["paid", "partial", "credit"] as const;
 export const BillPaymentStatusSchema = z.enum(BILL_PAYMENT_STATUSES);
-export type BillPaymentStatus = z.infer<typeof BillPaymentStatusSchema>;
 
 export const BILL_PAYMENT_TYPES = ["cash", "upi", "card", "credit-acc"] as const;
 export const BillPaymentTypeSchema = z.enum(BILL_PAYMENT_TYPES);
-export type BillPaymentType = z.infer<typeof BillPaymentTypeSchema>;
 
 export const BILL_DUE_BANDS = ["has-due", "no-due", "overdue"] as const;
 export const BillDueBandSchema = z.enum(BILL_DUE_BANDS);
-export type BillDueBand = z.infer<typeof BillDueBandSchema>;
 
 export const REQUIRABLE_BILL_FIELDS = [
   "saleType",

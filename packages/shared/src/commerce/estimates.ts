@@ -20,7 +20,6 @@ export type EstimateStatus = z.infer<typeof EstimateStatusSchema>;
 
 export const ESTIMATE_SORT_FIELDS = ["date", "recent", "total", "estimateNumber", "customerName"] as const;
 export const EstimateSortSchema = z.enum(ESTIMATE_SORT_FIELDS);
-export type EstimateSort = z.infer<typeof EstimateSortSchema>;
 
 export const EstimateLineInputSchema = BillLineInputSchema;
 

@@ -186,7 +186,6 @@ export type PurchaseReceiptListItem = z.infer<typeof PurchaseReceiptListItemSche
 
 export const PURCHASE_RECEIPT_SORT_FIELDS = ["receivedAt", "receiptNumber", "supplier", "total"] as const;
 export const PurchaseReceiptSortSchema = z.enum(PURCHASE_RECEIPT_SORT_FIELDS);
-export type PurchaseReceiptSort = z.infer<typeof PurchaseReceiptSortSchema>;
 
 export const ListPurchaseReceiptsQuerySchema = z.object({
   ...listQueryFields,

@@ -19,7 +19,6 @@ export const PURCHASE_ORDER_SORT_FIELDS = [
   "poNumber",
 ] as const;
 export const PurchaseOrderSortSchema = z.enum(PURCHASE_ORDER_SORT_FIELDS);
-export type PurchaseOrderSort = z.infer<typeof PurchaseOrderSortSchema>;
 
 /** How far a delivery is paid; an order carries the roll-up of its deliveries. */
 export const RECEIPT_PAYMENT_STATUSES = ["pending", "partial", "paid"] as const;

@@ -8,7 +8,6 @@ export type PurchaseReturnStatus = z.infer<typeof PurchaseReturnStatusSchema>;
 
 export const PURCHASE_RETURN_SORT_FIELDS = ["returnDate", "returnNumber", "supplier", "total"] as const;
 export const PurchaseReturnSortSchema = z.enum(PURCHASE_RETURN_SORT_FIELDS);
-export type PurchaseReturnSort = z.infer<typeof PurchaseReturnSortSchema>;
 
 const Qty = z.string().regex(/^\d+(\.\d{1,3})?$/, "expected a quantity");
 const reason = z.string().trim().min(1).max(200);

@@ -24,7 +24,6 @@ export type ReturnStatus = z.infer<typeof ReturnStatusSchema>;
 
 export const RETURN_SORT_FIELDS = ["date", "amount", "returnNumber"] as const;
 export const ReturnSortSchema = z.enum(RETURN_SORT_FIELDS);
-export type ReturnSort = z.infer<typeof ReturnSortSchema>;
 
 export const ReturnLineInputSchema = z.object({ billItemId: Uuid, quantity: QtyString });
 export type ReturnLineInput = z.infer<typeof ReturnLineInputSchema>;

@@ -17,7 +17,6 @@ export type SalespersonStatus = z.infer<typeof SalespersonStatusSchema>;
 
 export const SALESPERSON_SORT_FIELDS = ["recent", "name", "code"] as const;
 export const SalespersonSortSchema = z.enum(SALESPERSON_SORT_FIELDS);
-export type SalespersonSort = z.infer<typeof SalespersonSortSchema>;
 
 export const REQUIRABLE_SALESPERSON_FIELDS = ["email", "joiningDate", ...ADDRESS_FIELDS, "notes"] as const;
 export const SalespersonFieldsSettingSchema = fieldsSettingSchema(REQUIRABLE_SALESPERSON_FIELDS);

@@ -9,12 +9,7 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { PhotoBundle } from "#ui/lib/photo-bundle.ts";
 import { AddFooter } from "./add-footer.tsx";
 import { AddPills } from "./add-pills.tsx";
-import {
-  type GridFieldConfig,
-  NO_REFERENCES,
-  type ReferenceOptions,
-  requiredElsewhereKeys,
-} from "./columns.ts";
+import { NO_REFERENCES, type ReferenceOptions, requiredElsewhereKeys } from "./columns.ts";
 import { useDeparture } from "./departure.ts";
 import { GridFrame } from "./frame.tsx";
 import { BulkGridColumnMenu } from "./grid/column-menu.tsx";
@@ -23,17 +18,12 @@ import { SpreadsheetImportDialog } from "./import/dialog.tsx";
 import type { CreateReferences } from "./import/references.ts";
 import { type BulkGridRow, isBlankRow, type StandardOf } from "./rows.ts";
 import { unsavedText } from "./save-summary.ts";
-import { useBulkGridColumns } from "./use-grid-columns.ts";
+import { type GridColumnsOptions, useBulkGridColumns } from "./use-grid-columns.ts";
 import { useNewRows } from "./use-new-rows.ts";
 import { type NewRowsRoad, useSaveNewRows } from "./use-save-new-rows.ts";
 
-interface BulkAddGridProps<Payload, Created> extends NewRowsRoad<Payload, Created> {
-  config?: GridFieldConfig;
+interface BulkAddGridProps<Payload, Created> extends NewRowsRoad<Payload, Created>, GridColumnsOptions {
   titleKey: TextKey;
-  guidePrefix: string;
-  /** Under which the choice of columns is kept. */
-  columnsListId: string;
-  defaultVisible: readonly string[];
   references?: ReferenceOptions;
   standardOf?: StandardOf;
   /** Marks what is wrong in a row. */
@@ -60,15 +50,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
   const gridRef = useRef<BulkGridHandle>(null);
   const [onlyProblems, setOnlyProblems] = useState(false);
 
-  const columns = useBulkGridColumns({
-    columns: descriptor.columns,
-    identityKey: descriptor.identityKey,
-    config,
-    cellGuide: `${guide}.field-cell`,
-    listId: props.columnsListId,
-    defaultVisible: props.defaultVisible,
-    alwaysOn: descriptor.requiredKeys,
-  });
+  const columns = useBulkGridColumns(props);
   // What is filled in by itself is never missing.
   const requiredKeys = useMemo(
     () => columns.requiredKeys.filter((key) => !standardOf?.({})[key]),

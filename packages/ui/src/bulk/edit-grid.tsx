@@ -1,21 +1,20 @@
 import { type ReactNode, useEffect, useMemo, useRef, useState } from "react";
+import { Navigate } from "react-router";
+import { useFreshRows } from "#ui/data/fresh-record.ts";
 import { wasNotDone } from "#ui/data/once-write.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
-import {
-  type BulkGridDescriptor,
-  type GridFieldConfig,
-  NO_REFERENCES,
-  type ReferenceOptions,
-} from "./columns.ts";
+import { NO_REFERENCES, type ReferenceOptions } from "./columns.ts";
 import { useDeparture } from "./departure.ts";
 import { FooterCount } from "./footer-counts.tsx";
 import { GridFrame } from "./frame.tsx";
 import { BulkGridColumnMenu } from "./grid/column-menu.tsx";
 import { BulkGrid, type BulkGridHandle } from "./grid/grid.tsx";
+import { useHandedIds } from "./handed-ids.ts";
+import { GridLoading } from "./loading.tsx";
 import {
   type BulkGridRow,
   type CellValues,
@@ -28,24 +27,14 @@ import {
   withCell,
 } from "./rows.ts";
 import { unsavedText } from "./save-summary.ts";
-import { useBulkGridColumns } from "./use-grid-columns.ts";
+import { type GridColumnsOptions, useBulkGridColumns } from "./use-grid-columns.ts";
 import { useBulkRowSaver } from "./use-row-saver.ts";
 import { useRows } from "./use-rows.ts";
 
-interface BulkEditGridProps<Entity extends { id: string }, Payload> {
+interface BulkEditGridProps<Entity extends { id: string }, Payload> extends GridColumnsOptions {
   records: readonly Entity[];
-  descriptor: BulkGridDescriptor;
-  config?: GridFieldConfig;
-  /** Never shown. */
-  excludedColumns: readonly string[];
-  /** The required ones, where it does not say. */
-  alwaysOnColumns?: readonly string[];
-  defaultVisible: readonly string[];
   /** The column that the person came for. */
   startsAt?: string | undefined;
-  /** Under which the choice of columns is kept. */
-  columnsListId: string;
-  guidePrefix: string;
   titleKey: TextKey;
   references?: ReferenceOptions;
   toRowValues: (record: Entity) => CellValues;
@@ -63,6 +52,28 @@ interface BulkEditGridProps<Entity extends { id: string }, Payload> {
   toolbar?: (ids: ReadonlySet<string>, add: (record: Entity) => void) => ReactNode;
 }
 
+interface BulkEditPageProps<Entity extends { id: string }, Payload>
+  extends Omit<BulkEditGridProps<Entity, Payload>, "records"> {
+  /** Under this name the list gives the ids. */
+  handedAs: string;
+  loadError: TextKey;
+}
+
+/** The records that a list has handed over, once they are read. */
+export function BulkEditPage<Entity extends { id: string }, Payload>({
+  handedAs,
+  loadError,
+  ...grid
+}: BulkEditPageProps<Entity, Payload>) {
+  const ids = useHandedIds(handedAs);
+  const { row: records, error, retry } = useFreshRows(ids, grid.read);
+  if (ids.length === 0) return <Navigate to={grid.descriptor.backRoute} replace />;
+  if (records) return <BulkEditGrid {...grid} records={records} />;
+  return (
+    <GridLoading {...grid} guide={grid.guidePrefix} failure={error !== null && loadError} onRetry={retry} />
+  );
+}
+
 /** Records side by side: what differs in a row is sent, and nothing else. */
 export function BulkEditGrid<Entity extends { id: string }, Payload>(
   props: BulkEditGridProps<Entity, Payload>,
@@ -70,16 +81,7 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
   const { records, descriptor, guidePrefix: guide, references = NO_REFERENCES, toRowValues } = props;
   const { identityKey } = descriptor;
   const toast = useToast();
-  const columns = useBulkGridColumns({
-    columns: descriptor.columns,
-    identityKey,
-    config: props.config,
-    cellGuide: `${guide}.field-cell`,
-    listId: props.columnsListId,
-    defaultVisible: props.defaultVisible,
-    alwaysOn: props.alwaysOnColumns ?? descriptor.requiredKeys,
-    excluded: props.excludedColumns,
-  });
+  const columns = useBulkGridColumns(props);
   const { requiredKeys, shown } = columns;
 
   const gridRef = useRef<BulkGridHandle>(null);

@@ -7,11 +7,11 @@ import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { TableBones } from "#ui/kit/list/table.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
+import type { BulkGridDescriptor } from "./columns.ts";
 
 interface GridLoadingProps {
   titleKey: TextKey;
-  backKey: TextKey;
-  backRoute: string;
+  descriptor: Pick<BulkGridDescriptor, "backKey" | "backRoute">;
   guide: string;
   /** Why there is no grid, once that is known. */
   failure?: TextKey | false;
@@ -20,7 +20,8 @@ interface GridLoadingProps {
 
 /** Stands where a grid will be, while what it needs is read. */
 export function GridLoading(props: GridLoadingProps) {
-  const { titleKey, backKey, backRoute, guide, failure, onRetry } = props;
+  const { titleKey, guide, failure, onRetry } = props;
+  const { backKey, backRoute } = props.descriptor;
   const navigate = useNavigate();
   const onBack = () => void navigate(backRoute);
   const title = translate(titleKey);

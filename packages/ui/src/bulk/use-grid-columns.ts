@@ -3,21 +3,23 @@ import { type ColumnPrefsControl, useColumnPrefs } from "#ui/kit/list/use-column
 import { useSteadyList } from "#ui/lib/steady-list.ts";
 import {
   type BulkGridColumn,
+  type BulkGridDescriptor,
   bulkGridColumns,
   bulkGridRequiredKeys,
   type GridFieldConfig,
 } from "./columns.ts";
 
-interface GridColumnsOptions {
-  columns: readonly BulkGridColumn[];
-  identityKey: string;
+export interface GridColumnsOptions {
+  descriptor: BulkGridDescriptor;
   config?: GridFieldConfig;
-  cellGuide: string;
+  guidePrefix: string;
   /** Under which the user's own choice is kept. */
-  listId: string;
+  columnsListId: string;
   defaultVisible: readonly string[];
-  alwaysOn: readonly string[];
-  excluded?: readonly string[];
+  /** The required ones, where it does not say. */
+  alwaysOnColumns?: readonly string[];
+  /** Never shown. */
+  excludedColumns?: readonly string[];
 }
 
 export interface GridColumnSet {
@@ -37,15 +39,18 @@ const NONE: readonly string[] = [];
 
 /** Callers give lists that stay the same: rows are drawn again whenever the columns change. */
 export function useBulkGridColumns(options: GridColumnsOptions): GridColumnSet {
-  const { columns, identityKey, config, cellGuide, listId, defaultVisible, excluded = NONE } = options;
-  const alwaysOn = useSteadyList(options.alwaysOn);
+  const { config, guidePrefix, columnsListId, defaultVisible, excludedColumns: excluded = NONE } = options;
+  const { columns, identityKey, requiredKeys } = options.descriptor;
+  const alwaysOn = useSteadyList(options.alwaysOnColumns ?? requiredKeys);
   const movable = useMemo(
     () =>
-      bulkGridColumns(columns, identityKey, config, cellGuide).filter(({ key }) => !excluded.includes(key)),
-    [columns, identityKey, config, cellGuide, excluded],
+      bulkGridColumns(columns, identityKey, config, `${guidePrefix}.field-cell`).filter(
+        ({ key }) => !excluded.includes(key),
+      ),
+    [columns, identityKey, config, guidePrefix, excluded],
   );
   const keys = movable.map(({ key }) => key);
-  const prefs = useColumnPrefs(listId, keys, {
+  const prefs = useColumnPrefs(columnsListId, keys, {
     order: keys,
     visible: keys.filter((key) => defaultVisible.includes(key)),
   });

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useId, useRef } from "react";
+import { type KeyboardEvent, memo, useId, useRef } from "react";
 import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import type { BuyerEntry } from "#ui/data/buyer.ts";
 import { useLoyaltyPoints } from "#ui/data/loyalty-points.ts";
@@ -24,7 +24,7 @@ interface PosCustomerPickerProps {
 }
 
 /** Whom a bill is for: a customer found by number or name, or a walk-in with whatever was typed. */
-export function PosCustomerPicker({ bill, guide }: PosCustomerPickerProps) {
+export const PosCustomerPicker = memo(function PosCustomerPicker({ bill, guide }: PosCustomerPickerProps) {
   const { customer, party, buyerSearch, setCustomer, setParty, setBuyerSearch } = bill;
   const phoneFrameRef = useRef<HTMLDivElement>(null);
   const phoneRef = useRef<HTMLInputElement>(null);
@@ -194,7 +194,7 @@ export function PosCustomerPicker({ bill, guide }: PosCustomerPickerProps) {
       {modal}
     </div>
   );
-}
+});
 
 /** What the customer owes or has in advance, where the shop wants to see it, and the points he holds. */
 function CustomerDuesLine({ customer }: { customer: CustomerWithBalanceResponse }) {

@@ -25,7 +25,7 @@ import { BILL_QUERY_KEYS } from "./sales-keys.ts";
 /** Wanted only while the server is away. */
 const readMirrored = async () => (await import("./bills-from-mirror.ts")).billFromMirror;
 
-export type BillFilters = Filters<Omit<ListBillsQuery, "cursor">>;
+type BillFilters = Filters<Omit<ListBillsQuery, "cursor">>;
 
 /** A bill that the counter alone has is pending. */
 interface SyncMark {

@@ -20,7 +20,7 @@ import { readAgain } from "./read-again.ts";
 import { countEach, type MaybeId, readOf } from "./reads.ts";
 import { useRowUpdater } from "./writes.ts";
 
-export type CustomerFilters = Filters<Omit<ListCustomersQuery, "limit" | "cursor">>;
+type CustomerFilters = Filters<Omit<ListCustomersQuery, "limit" | "cursor">>;
 type CustomerPage = Page<CustomerWithBalanceResponse>;
 
 export const CUSTOMER_PAGE_SIZE = 50;

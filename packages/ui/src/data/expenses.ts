@@ -15,8 +15,8 @@ import { shows } from "./once-write.ts";
 import { usePages, useRead } from "./reads.ts";
 import { type Change, useSaveOnce, useUpdate, useWrite } from "./writes.ts";
 
-export type ExpenseFilters = Filters<Omit<ListExpensesQuery, "limit" | "cursor" | "withTotal">>;
-export type RecurringFilters = Filters<Omit<ListRecurringExpensesQuery, "limit" | "cursor" | "withTotal">>;
+type ExpenseFilters = Filters<Omit<ListExpensesQuery, "limit" | "cursor" | "withTotal">>;
+type RecurringFilters = Filters<Omit<ListRecurringExpensesQuery, "limit" | "cursor" | "withTotal">>;
 const EXPENSE_PAGE_SIZE = 50;
 
 export const EXPENSE_PAYMENT_LABELS = {

@@ -6,7 +6,7 @@ import { soughtText } from "#ui/kit/fields/phone.ts";
 import { countEach, usePages } from "./reads.ts";
 import { useRowUpdater } from "./writes.ts";
 
-export type SupplierFilters = Filters<Omit<ListSuppliersQuery, "limit" | "cursor">>;
+type SupplierFilters = Filters<Omit<ListSuppliersQuery, "limit" | "cursor">>;
 const SUPPLIER_LIST_PAGE_SIZE = 50;
 
 export const useSupplierList = (filter: SupplierFilters) =>

@@ -9,7 +9,7 @@ let field: HTMLInputElement | null = null;
 let timer: ReturnType<typeof setTimeout> | undefined;
 
 /** What was held back stands in its field as if it had been typed. */
-function release(): void {
+export function release(): void {
   clearTimeout(timer);
   if (!field || text === "") return;
   const { selectionStart, selectionEnd, value } = field;
@@ -18,15 +18,25 @@ function release(): void {
   field.dispatchEvent(new InputEvent("input", { bubbles: true }));
 }
 
+/** The text of the field that a scan landed in. What is still held back of the code goes nowhere: nobody waits for it there. */
+export function takeText(place: HTMLInputElement): string {
+  const { selectionStart, selectionEnd, value } = place;
+  const held = place === field ? text : "";
+  clearTimeout(timer);
+  text = "";
+  if (held === "") return value;
+  return value.slice(0, selectionStart ?? value.length) + held + value.slice(selectionEnd ?? value.length);
+}
+
 /**
  * Holds back the keys of a scanner, which come into a search one after the other, until they can go in together: the
  * page works as long for one text as for one key, and a slow computer could not keep up with them. Answers whether this
- * key is held.
+ * key is held. At an Enter the caller knows whether it ends a scan: else it has to `release` them.
  */
 export function holdKey(event: KeyboardEvent, search: Element | null | undefined): boolean {
   const isFast = fastKeys(event) > HAND_KEYS;
   if (!isTextKey(event) || !isFast || event.target !== search || !(search instanceof HTMLInputElement)) {
-    release();
+    if (event.key !== "Enter") release();
     return false;
   }
   clearTimeout(timer);

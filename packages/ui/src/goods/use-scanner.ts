@@ -9,7 +9,7 @@ import {
   scanReader,
 } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { isBlockedByModal } from "#ui/kit/shortcuts/use-shortcut.ts";
-import { holdKey } from "./held-keys.ts";
+import { holdKey, release, takeText } from "./held-keys.ts";
 
 /** On what has the focus in a dialog: a scan is the next item of the bill behind it, and no answer. */
 export const LETS_SCANS_THROUGH = { "data-lets-scans-through": "" };
@@ -55,17 +55,22 @@ export function useScanner(
   // Before the screen can be seen: the next customer's goods may be under the scanner already.
   useLayoutEffect(() => {
     const readKey = scanReader(() => latest.current.remember());
+    function isMine(code: string, field: Element | null) {
+      if (field?.matches("[data-takes-scans]") || latest.current.isWanted?.(code) === false) return false;
+      return !isBlockedByModal(ownerRef?.current) || field?.matches("[data-lets-scans-through]");
+    }
     function handleKey(event: KeyboardEvent) {
       const isHeld = holdKey(event, ownerRef?.current);
       const scan = readKey(event);
       if (isHeld) return;
       const field = document.activeElement;
-      if (!scan || field?.matches("[data-takes-scans]")) return;
-      if (latest.current.isWanted?.(scan.code) === false) return;
-      if (isBlockedByModal(ownerRef?.current) && !field?.matches("[data-lets-scans-through]")) return;
+      if (!scan || !isMine(scan.code, field)) {
+        release();
+        return;
+      }
       event.preventDefault();
       event.stopImmediatePropagation();
-      const readings = [field instanceof HTMLInputElement ? field.value : "", scan.lastPart];
+      const readings = [field instanceof HTMLInputElement ? takeText(field) : "", scan.lastPart];
       scan.putBack();
       latest.current.onScan(
         scan.code,

@@ -225,6 +225,7 @@ export const inventory = {
     minSellingPrice: "Min selling price (₹)",
     purchasePrice: "Purchase price (₹)",
     priceUnit: "Price unit",
+    otherUnit: "Sold by weight, length or volume?",
     per: "per",
     costType: "Cost price includes GST?",
     costBasis: "Entered ₹{entered} · stock valued at ₹{basis}",

@@ -64,6 +64,7 @@ export const reports = {
     recordsLower: "records",
     totalTax: "Total Tax",
     empty: "Nothing in this section for this period",
+    showMonth: "Show {month}",
     sectionTotal: "Section total",
     coverage: {
       lead: "Prepared from your books - a working paper, not a portal upload file.",

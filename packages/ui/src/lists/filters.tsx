@@ -1,3 +1,4 @@
+import type { Filters as Asked } from "#ui/api/calls.ts";
 import { type Choice, type ChoiceSource, useChosen } from "#ui/data/choices.ts";
 import type { NamedFilter } from "#ui/export/list-export-button.tsx";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
@@ -10,11 +11,20 @@ interface Named {
   label: string;
   /** In guide ids, where it is saved under another name. */
   id?: string;
+  /** The field of the server's query that takes it, where that has another name. */
+  asks?: string;
+}
+
+interface FilterOption extends ChipOption<string> {
+  /** What the server is asked for in the place of its value. */
+  asks?: object;
 }
 
 /** One choice out of a few, the first of which leaves nothing out. */
 interface ChipFilter extends Named {
-  options: readonly ChipOption<string>[];
+  options: readonly FilterOption[];
+  /** The shop has named them: one that is not among them may still be on its way. */
+  isOfShop?: true;
   /** Those of this shop, read when the panel opens. Without any there is no such filter. */
   useOptions?: () => readonly ChipOption<string>[];
   /** Shown, and still to come. */
@@ -49,6 +59,32 @@ export type Filters<Kinds> = {
     : Name]: Kinds[Name] extends { options: readonly ChipOption<infer Value>[] } ? Value : readonly string[];
 };
 
+type SentBy<Option, Query> = Option extends { inert: true } | { asks: Asked<Query> }
+  ? never
+  : Exclude<Option[keyof Option & ("value" | "asks")], "all">;
+
+/** The fields of a query that take what a filter sends. */
+type FieldFor<Query, Kind> = {
+  [Field in keyof Query]-?: [
+    Kind extends { options: readonly (infer Option)[] }
+      ? SentBy<Option, Query>
+      : Kind extends { onlyOne: true | string }
+        ? string
+        : string[],
+  ] extends [Query[Field]]
+    ? Field
+    : never;
+}[keyof Query];
+
+/** Each filter has the name of such a field, or `asks` for one. */
+export type Asking<Kinds, Query> = {
+  readonly [Name in keyof Kinds]: Kinds[Name] extends { isPending: true }
+    ? unknown
+    : (Kinds[Name] extends { asks: infer Field } ? Field : Name) extends FieldFor<Query, Kinds[Name]>
+      ? unknown
+      : { asks: FieldFor<Query, Kinds[Name]> };
+};
+
 type Chosen = Readonly<Record<string, string | readonly string[]>>;
 
 /** Nothing is left out. */
@@ -63,6 +99,25 @@ const idsIn = (chosen: Chosen, name: string) => {
   const ids = chosen[name];
   return typeof ids === "object" ? ids : [];
 };
+
+function askedBy(kind: Filter, field: string, chosen: Chosen, name: string): object | undefined {
+  if (!("options" in kind)) {
+    const ids = idsIn(chosen, name);
+    if ("onlyOne" in kind) return ids.length === 1 ? { [field]: ids[0] } : undefined;
+    return ids.length > 0 ? { [field]: ids } : undefined;
+  }
+  const option = kind.options.find(({ value }) => value === chosen[name]);
+  // Saved with an option that is gone since, it leaves nothing out.
+  const isAsked = option ? option !== kind.options[0] && !option.inert : kind.isOfShop;
+  return isAsked ? (option?.asks ?? { [field]: chosen[name] }) : undefined;
+}
+
+/** What the server is asked for. */
+export const filterQuery = (kinds: FilterKinds, chosen: object): object =>
+  Object.assign(
+    {},
+    ...Object.entries(kinds).map(([name, kind]) => askedBy(kind, kind.asks ?? name, chosen as Chosen, name)),
+  );
 
 /** For the heading of a file. */
 export const filterNames = (kinds: FilterKinds, chosen: object): NamedFilter[] =>

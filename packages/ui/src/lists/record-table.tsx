@@ -1,4 +1,4 @@
-import type { ComponentProps, ReactNode } from "react";
+import { type ComponentProps, memo, type ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { IconName } from "#ui/kit/icons/icon.tsx";
@@ -7,7 +7,7 @@ import { type Column, ColumnCells, ColumnHeads, leastWidth } from "#ui/kit/list/
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { RowActionsCell } from "#ui/kit/list/row-actions-cell.tsx";
-import { TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { TableFrame } from "#ui/kit/list/table-frame.tsx";
 import { TickAllHead, TickCell, type Ticks, useIsTicked } from "#ui/kit/list/ticks.tsx";
 import type { RecordBesideList } from "#ui/kit/record/beside-list.ts";
@@ -16,6 +16,10 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
 
 const TICKS_WIDTH = 44;
+/** Beside a picture they stand closer. */
+const CLOSE_TICKS_WIDTH = 36;
+const PICTURE_WIDTH = 52;
+const CLOSE_HEAD = { className: "pr-0!", style: { width: rem(CLOSE_TICKS_WIDTH) } };
 
 /** What stands in the place of rows that do not exist. */
 interface EmptyTexts {
@@ -56,6 +60,8 @@ export interface TableKind<Row> {
     /** The box of a row shows with the pointer, the focus or its tick. */
     isQuiet?: boolean;
   };
+  /** In front of the first column. */
+  picture?: (row: Row) => ReactNode;
   /** Two lines a row, or one with room around it. */
   rows?: "tall" | "roomy";
   rowLook?: (row: Row) => string | false;
@@ -81,11 +87,11 @@ export interface RecordTableProps<Row extends { id: string }, Sort extends strin
   opening: Opening<Row>;
   ticks: Ticks;
   actions: ((row: Row) => ReactNode) | undefined;
-  isNarrowed: boolean;
+  isNarrowed?: boolean;
   /** Of a tab that holds some of them alone. */
-  isTab: boolean;
+  isTab?: boolean;
   /** Leads to the first of them. */
-  first: ReactNode;
+  first?: ReactNode;
   /** What is said in the place of rows, if it is not what the list says of itself. */
   notice?: ReactNode;
 }
@@ -93,23 +99,38 @@ export interface RecordTableProps<Row extends { id: string }, Sort extends strin
 export function RecordTable<Row extends { id: string }, Sort extends string>(
   props: RecordTableProps<Row, Sort>,
 ) {
-  const { kind, list, columns, sorting, opening, ticks, actions, isNarrowed, isTab, first } = props;
+  const {
+    kind,
+    list,
+    columns,
+    sorting,
+    opening,
+    ticks,
+    actions,
+    isNarrowed = false,
+    isTab = false,
+    first,
+  } = props;
   const { rows } = list;
   const { actionsWidth = 80, isLong = false } = kind;
   const idOf = (part: keyof TableGuides) => idIn(kind.guide, kind.guides, part);
-  const beside = (kind.ticks ? TICKS_WIDTH : 0) + (actions ? actionsWidth : 0);
+  const before = kind.picture ? CLOSE_TICKS_WIDTH + PICTURE_WIDTH : kind.ticks ? TICKS_WIDTH : 0;
+  const beside = before + (actions ? actionsWidth : 0);
   return (
     <Answered isCurrent={list.isCurrent}>
       <TableFrame
         list={list}
         rows={kind.rows === "tall" ? "tall" : "list"}
-        className={classList(kind.rows === "roomy" && "[--row-height:2.75rem]")}
+        className={classList(
+          kind.rows === "roomy" && "[--row-height:2.75rem]",
+          kind.picture && "[&_td:first-child]:pr-0!",
+        )}
         minWidth={rem(leastWidth(columns) + beside)}
         whole={!isLong}
         upTo={
           isLong && "currentId" in opening ? rows.findIndex(({ id }) => id === opening.currentId) : undefined
         }
-        columns={columns.length + (actions ? 1 : 0) + (kind.ticks ? 1 : 0)}
+        columns={columns.length + [actions, kind.ticks, kind.picture].filter(Boolean).length}
         isEmpty={rows.length === 0}
         loadError={kind.loadError}
         empty={
@@ -122,8 +143,15 @@ export function RecordTable<Row extends { id: string }, Sort extends string>(
         heads={
           <>
             {kind.ticks && (
-              <TickAllHead ticks={ticks} rows={rows} label={kind.ticks.all} guide={idOf("tickAll")} />
+              <TickAllHead
+                ticks={ticks}
+                rows={rows}
+                label={kind.ticks.all}
+                guide={idOf("tickAll")}
+                {...(kind.picture && CLOSE_HEAD)}
+              />
             )}
+            {kind.picture && <TableHeadCell style={{ width: rem(PICTURE_WIDTH) }} />}
             <ColumnHeads columns={columns} sorting={sorting} beside={beside} isFollowed={Boolean(actions)} />
             {actions && <TableHeadCell />}
           </>
@@ -136,7 +164,9 @@ export function RecordTable<Row extends { id: string }, Sort extends string>(
             kind={kind}
             columns={columns}
             ticks={ticks}
-            place={"rowProps" in opening ? opening.rowProps(row.id) : placeUnder(opening, row)}
+            {...("rowProps" in opening
+              ? { place: opening.rowProps(row.id) }
+              : { isCurrent: row.id === opening.currentId, open: opening.open })}
             actions={actions}
           />
         ))}
@@ -145,22 +175,22 @@ export function RecordTable<Row extends { id: string }, Sort extends string>(
   );
 }
 
-const placeUnder = <Row extends { id: string }>(
-  { currentId, open }: Exclude<Opening<Row>, RecordBesideList>,
-  row: Row,
-) => ({ current: row.id === currentId, onClick: () => open(row), onKeyDown: walkFromRow });
-
 interface RecordRowProps<Row> {
   kind: TableKind<Row>;
   row: Row;
   columns: readonly Omit<Column<Row>, "sort">[];
   ticks: Ticks;
-  place: ComponentProps<typeof TableRow>;
+  /** Beside an open record. Under one, whether it is this, and what opens it. */
+  place?: ComponentProps<typeof TableRow>;
+  isCurrent?: boolean;
+  open?: (row: Row) => void;
   actions: ((row: Row) => ReactNode) | undefined;
 }
 
-function RecordRow<Row extends { id: string }>(props: RecordRowProps<Row>) {
-  const { kind, row, columns, ticks, place, actions } = props;
+/** Where columns, actions and `open` stay the same, only what changes is drawn again: a list may have grown to thousands. */
+const RecordRow = memo(function DrawnRow<Row extends { id: string }>(props: RecordRowProps<Row>) {
+  const { kind, row, columns, ticks, isCurrent, open, actions } = props;
+  const { place = { current: isCurrent, onClick: () => open?.(row), onKeyDown: walkFromRow } } = props;
   const { guide, guides, rowLook } = kind;
   const name = kind.nameOf(row);
   const tick = kind.ticks;
@@ -180,11 +210,12 @@ function RecordRow<Row extends { id: string }>(props: RecordRowProps<Row>) {
           guide={idIn(guide, guides, "tick")}
         />
       )}
+      {kind.picture && <TableCell>{kind.picture(row)}</TableCell>}
       <ColumnCells columns={columns} row={row} />
       {actions && <RowActionsCell of={name}>{actions(row)}</RowActionsCell>}
     </TableRow>
   );
-}
+}) as <Row extends { id: string }>(props: RecordRowProps<Row>) => ReactNode;
 
 interface EmptyNoticeProps {
   texts: EmptyTexts;

@@ -3,9 +3,6 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { PARTY_LISTS, type PartySection } from "./sections.ts";
 
-/** What the server can sort parties by. */
-export type PartySort = "name" | "recent";
-
 interface Party {
   name: string;
   phone: string | null;

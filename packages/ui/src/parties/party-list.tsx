@@ -19,7 +19,6 @@ import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import type { FilterKinds } from "#ui/lists/filters.tsx";
 import { RecordList, type RecordListProps } from "#ui/lists/record-list.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
-import type { PartySort } from "./list-kind.tsx";
 import { PARTY_LISTS, type PartySection } from "./sections.ts";
 
 interface ListedParty {
@@ -28,18 +27,18 @@ interface ListedParty {
   ownerBranchId?: string | null | undefined;
 }
 
-type ListProps<Party extends ListedParty, Name extends string, Kinds extends FilterKinds> = RecordListProps<
-  Party,
-  PartySort,
-  Name,
-  Kinds
->;
-
-interface PartyListProps<Party extends ListedParty, Name extends string, Kinds extends FilterKinds>
-  extends Pick<ListProps<Party, Name, Kinds>, "shown" | "tab" | "tabs" | "total" | "unused" | "isOffline"> {
+interface PartyListProps<
+  Party extends ListedParty,
+  Sort extends string,
+  Name extends string,
+  Kinds extends FilterKinds,
+> extends Pick<
+    RecordListProps<Party, Sort, Name, Kinds>,
+    "shown" | "tab" | "tabs" | "total" | "unused" | "isOffline"
+  > {
   section: PartySection;
-  list: ListProps<Party, Name, Kinds>["list"] & PagedList & { firstPage: unknown };
-  profile: Extract<ListProps<Party, Name, Kinds>["opening"], { currentId: unknown }>;
+  list: RecordListProps<Party, Sort, Name, Kinds>["list"] & PagedList & { firstPage: unknown };
+  profile: Extract<RecordListProps<Party, Sort, Name, Kinds>["opening"], { currentId: unknown }>;
   status: { canEdit: boolean; itemsFor: (party: Party) => readonly MenuAction[] };
   /** What a row's menu offers between the profile and the status. */
   menu: (party: Party, onEdit: (() => void) | undefined) => readonly MenuEntry[];
@@ -48,9 +47,12 @@ interface PartyListProps<Party extends ListedParty, Name extends string, Kinds e
 }
 
 /** The list of customers or suppliers, with all that leads on from it. */
-export function PartyList<Party extends ListedParty, Name extends string, Kinds extends FilterKinds>(
-  props: PartyListProps<Party, Name, Kinds>,
-) {
+export function PartyList<
+  Party extends ListedParty,
+  Sort extends string,
+  Name extends string,
+  Kinds extends FilterKinds,
+>(props: PartyListProps<Party, Sort, Name, Kinds>) {
   const { section, shown, list, total, profile, status, menu, onRecordPayment, isOffline = false } = props;
   const { guide, one, paths } = PARTY_LISTS[section];
   const navigate = useNavigate();

@@ -41,7 +41,7 @@ export function DetailActionButton(props: ActionButtonProps & { primary?: boolea
       title={title}
       aria-disabled={!onClick || undefined}
       className={classList(
-        "button button-md min-w-0 flex-1!",
+        "button button-md min-w-fit flex-1!",
         onClick ? look : "cursor-not-allowed button-off",
       )}
       onClick={onClick}

@@ -19,16 +19,3 @@ export const PEOPLE_FILTERS = {
     noneLabel: translate("common.filters.noPeople"),
   },
 } as const;
-
-interface DocumentFilters<Status extends string> {
-  status: "all" | Status;
-  customerIds: readonly string[];
-  createdByIds: readonly string[];
-}
-
-/** What the server is asked for. */
-export const documentQuery = <Status extends string>(filters: DocumentFilters<Status>) => ({
-  status: filters.status === "all" ? null : (filters.status as Exclude<Status, "all">),
-  customerIds: [...filters.customerIds],
-  createdByIds: [...filters.createdByIds],
-});

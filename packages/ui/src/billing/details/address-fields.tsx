@@ -2,6 +2,7 @@ import { DocumentFieldsSchema } from "#shared/commerce/document-fields.ts";
 import type { SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
 import type { BillPartyForm } from "#ui/data/buyer.ts";
 import { guideId } from "#ui/guides/registry.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
@@ -11,10 +12,6 @@ type AddressForm = BillPartyForm["shipping"];
 
 /** Ends a field's guide id. */
 export type AddressGuidePart = "line1" | "line2" | "area" | "city" | "state" | "pin";
-
-/** Both addresses of a bill have the same. */
-const limitOf = (part: "AddressLine1" | "AddressLine2" | "Area" | "City" | "Pincode") =>
-  textLimit(DocumentFieldsSchema, `billing${part}`);
 
 interface AddressFieldsProps {
   value: AddressForm;
@@ -27,56 +24,33 @@ interface AddressFieldsProps {
 }
 
 export function AddressFields({ value, onChange, required, gstin, guide, onPick }: AddressFieldsProps) {
-  const state = translate("billing.invoice.state");
+  /** Both addresses of a bill take as much. */
+  const field = (name: Exclude<keyof AddressForm, "state">, part: AddressGuidePart, label: TextKey) => ({
+    value: value[name],
+    onChange: (text: string) => onChange({ [name]: text }),
+    placeholder: translate(label),
+    maxLength: textLimit(DocumentFieldsSchema, `billing${name[0]?.toUpperCase()}${name.slice(1)}`),
+    guide: guide(part),
+  });
   return (
     <>
       <BillTextField
-        value={value.addressLine1}
-        onChange={(addressLine1) => onChange({ addressLine1 })}
-        placeholder={translate("billing.invoice.addressLine1")}
-        maxLength={limitOf("AddressLine1")}
+        {...field("addressLine1", "line1", "billing.invoice.addressLine1")}
         required={required ?? false}
-        guide={guide("line1")}
         onPick={onPick}
       />
-      <BillTextField
-        value={value.addressLine2}
-        onChange={(addressLine2) => onChange({ addressLine2 })}
-        placeholder={translate("billing.invoice.addressLine2")}
-        maxLength={limitOf("AddressLine2")}
-        guide={guide("line2")}
-      />
-      <BillTextField
-        value={value.area}
-        onChange={(area) => onChange({ area })}
-        placeholder={translate("billing.invoice.area")}
-        maxLength={limitOf("Area")}
-        guide={guide("area")}
-      />
+      <BillTextField {...field("addressLine2", "line2", "billing.invoice.addressLine2")} />
+      <BillTextField {...field("area", "area", "billing.invoice.area")} />
       <div className="flex gap-2">
-        <BillTextField
-          value={value.city}
-          onChange={(city) => onChange({ city })}
-          placeholder={translate("billing.invoice.city")}
-          maxLength={limitOf("City")}
-          guide={guide("city")}
-        />
+        <BillTextField {...field("city", "city", "billing.invoice.city")} />
         <GstinStateSelect
           value={value.state}
           onValueChange={(chosen) => onChange({ state: chosen })}
           {...(gstin !== undefined && { gstin })}
-          aria-label={state}
+          aria-label={translate("billing.invoice.state")}
           {...guideId(guide("state"))}
         />
-        <BillTextField
-          value={value.pincode}
-          onChange={(pincode) => onChange({ pincode })}
-          mono
-          placeholder={translate("billing.invoice.pin")}
-          maxLength={limitOf("Pincode")}
-          guide={guide("pin")}
-          className="w-20! flex-none"
-        />
+        <BillTextField {...field("pincode", "pin", "billing.invoice.pin")} mono className="w-20! flex-none" />
       </div>
     </>
   );

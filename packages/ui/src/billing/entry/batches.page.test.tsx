@@ -37,7 +37,7 @@ function Counter({ batchPricing = true }) {
     (next: (lines: readonly CartLine[]) => readonly CartLine[]) => setLines(next),
     [],
   );
-  const { addItem, pending, resolvePending } = useBatchPricedAdd({ batchPricing, marksExpiry: true }, change);
+  const { addItem, pending, resolvePending } = useBatchPricedAdd({ batchPricing, warnDays: 30 }, change);
   return (
     <>
       <button type="button" onClick={() => void addItem({ ...rice, trackInventory: true })}>

@@ -1,7 +1,8 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useCallback, useState } from "react";
+import { useCallback, useMemo, useState } from "react";
 import type { StockBatchOptionsResponse } from "#shared/commerce/stock.ts";
 import { effectiveSellingPrice } from "#shared/commerce/units.ts";
+import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { readForWork } from "#ui/data/query-client.ts";
 import type { TypedCount } from "#ui/goods/use-goods-entry.ts";
@@ -11,6 +12,9 @@ import { type PriceTier, priceAtTier } from "../lines/prices.ts";
 import type { SetLines } from "../lines/use-line-discount-unit.ts";
 
 const FRESH_MS = 5_000;
+
+/** Longer than a hurried hand takes from one scan to the next. */
+const MARK_AFTER_MS = 500;
 
 export const itemBatchesKey = (itemId: string) => ["item-batches", itemId];
 
@@ -29,12 +33,51 @@ export interface PendingPick {
   setLines: SetLines;
 }
 
+type ReadBatches = (itemId: string) => Promise<StockBatchOptionsResponse | null>;
+
+/**
+ * Says which goods expire within so many days, once nobody scans for a moment: no scan waits for it, and the bill is drawn
+ * once for all of them, or not at all. It changes neither price nor batch.
+ */
+function expiryMarks(warnDays: number, readBatches: ReadBatches, setLines: SetLines) {
+  const unread = new Set<string>();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  async function mark() {
+    const pause = timer;
+    const lastDay = addDays(businessToday(), warnDays);
+    const dates = new Map<string | null, string>();
+    for (const itemId of unread) {
+      const date = (await readBatches(itemId))?.batches[0]?.expiryDate;
+      if (date && date <= lastDay) dates.set(itemId, date);
+      unread.delete(itemId);
+      // The others follow in the next pause.
+      if (timer !== pause) break;
+    }
+    if (!dates.size) return;
+    const dateOf = ({ itemId, expiryDate }: CartLine) =>
+      expiryDate === undefined ? dates.get(itemId) : undefined;
+    setLines((lines) =>
+      lines.some(dateOf)
+        ? lines.map((line) => (dateOf(line) ? { ...line, expiryDate: dateOf(line) } : line))
+        : lines,
+    );
+  }
+
+  return (itemId: string) => {
+    unread.add(itemId);
+    clearTimeout(timer);
+    timer = setTimeout(mark, MARK_AFTER_MS);
+  };
+}
+
 /**
  * Adds items to a cart. Where the shop prices its stock by batch, the cart is changed in one step, once the batches are
- * known, so that nothing is lost that happened to it meanwhile. `marksExpiry`: elsewhere the date of the goods follows them.
+ * known, so that nothing is lost that happened to it meanwhile. Elsewhere the date of goods that expire within `warnDays`
+ * follows them; 0 for a shop that does not want to hear of it.
  */
 export function useBatchPricedAdd(
-  { batchPricing, marksExpiry = false }: { batchPricing: boolean; marksExpiry?: boolean },
+  { batchPricing, warnDays = 0 }: { batchPricing: boolean; warnDays?: number },
   setLines: SetLines,
   canAsk = () => true,
 ) {
@@ -42,8 +85,8 @@ export function useBatchPricedAdd(
   // Two scans may both have to ask: the second waits for its turn.
   const [picks, setPicks] = useState<readonly PendingPick[]>([]);
 
-  const readBatches = useCallback(
-    (itemId: string): Promise<StockBatchOptionsResponse | null> =>
+  const readBatches = useCallback<ReadBatches>(
+    (itemId) =>
       readForWork(queryClient, {
         queryKey: itemBatchesKey(itemId),
         queryFn: () => api.stock.batches(itemId),
@@ -55,18 +98,9 @@ export function useBatchPricedAdd(
     [queryClient],
   );
 
-  /** Nobody waits for it, and it changes neither price nor batch. */
-  const markExpiry = useCallback(
-    async (itemId: string) => {
-      const stock = await readBatches(itemId);
-      if (!stock) return;
-      const expiryDate = stock.batches[0]?.expiryDate ?? null;
-      const isMeant = (line: CartLine) => line.itemId === itemId && line.expiryDate === undefined;
-      setLines((lines) =>
-        lines.some(isMeant) ? lines.map((line) => (isMeant(line) ? { ...line, expiryDate } : line)) : lines,
-      );
-    },
-    [readBatches, setLines],
+  const markExpiry = useMemo(
+    () => expiryMarks(warnDays, readBatches, setLines),
+    [warnDays, readBatches, setLines],
   );
 
   /** Answers whether the item is in the cart; false while the cashier is asked for its batch. */
@@ -84,7 +118,7 @@ export function useBatchPricedAdd(
       if (!stock || !hasOtherPrices(stock, tierPrice ?? effectiveSellingPrice(item))) {
         const expiryDate = stock?.batches[0]?.expiryDate;
         setLines((lines) => mergeItemIntoCart(lines, item, quantity, { ...choice, expiryDate }));
-        if (marksExpiry && !stock && item.trackInventory) void markExpiry(item.id);
+        if (warnDays && !stock && item.trackInventory) markExpiry(item.id);
         return true;
       }
       const batches = stock.batches.map((batch) =>
@@ -98,7 +132,7 @@ export function useBatchPricedAdd(
       setLines((lines) => addFromBatches(lines, item, quantity, batches, tier));
       return true;
     },
-    [batchPricing, marksExpiry, readBatches, markExpiry, setLines, canAsk],
+    [batchPricing, warnDays, readBatches, markExpiry, setLines, canAsk],
   );
 
   /** For a quantity that was typed: it may be more than the line's batch has. */

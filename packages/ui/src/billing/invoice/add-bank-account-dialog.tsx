@@ -10,13 +10,13 @@ import { errorText } from "#ui/api/errors.ts";
 import { useCreateMoneyAccount } from "#ui/data/money-accounts.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { Options } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { gstinText } from "#ui/kit/fields/text-readers.ts";
-import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { faultsOf } from "#ui/kit/record/changes.ts";
 import { useIsGone } from "#ui/lib/is-gone.ts";
 
@@ -74,27 +74,13 @@ export function AddBankAccountDialog({ existing, onClose, onAdded }: AddBankAcco
   }
 
   return (
-    <Modal
-      open
-      holdsTyped
-      size="form"
-      onClose={onClose}
+    <FormDialog
       title={translate("billing.invoice.addBank")}
-      footer={
-        <>
-          <Button variant="ghost" onClick={onClose}>
-            {translate("common.cancel")}
-          </Button>
-          <Button
-            data-enter-submit=""
-            loading={isPending}
-            onClick={() => void save()}
-            guide="billing.invoice.bank-save"
-          >
-            {translate("common.save")}
-          </Button>
-        </>
-      }
+      onClose={onClose}
+      onSave={() => void save()}
+      saveGuide="billing.invoice.bank-save"
+      saving={isPending}
+      failure={error}
     >
       <div className="grid grid-cols-2 gap-3">
         <TextField
@@ -128,20 +114,14 @@ export function AddBankAccountDialog({ existing, onClose, onAdded }: AddBankAcco
               onChange={(event) => setForm({ ...form, type: event.target.value })}
               {...guideId("billing.invoice.bank-type-select")}
             >
-              {MONEY_BANK_ACCOUNT_TYPES.map((type) => (
-                <option key={type} value={type}>
-                  {translate(`billing.invoice.acctType.${type}`)}
-                </option>
-              ))}
+              <Options
+                of={MONEY_BANK_ACCOUNT_TYPES}
+                text={(type) => translate(`billing.invoice.acctType.${type}`)}
+              />
             </SelectInput>
           )}
         </FormField>
       </div>
-      {error && (
-        <p role="alert" className="mt-3 text-danger-ink">
-          {error}
-        </p>
-      )}
-    </Modal>
+    </FormDialog>
   );
 }

@@ -1,4 +1,4 @@
-import { useId, useState } from "react";
+import { memo, useId, useState } from "react";
 import { PosCustomerPicker } from "#ui/customers/pos-customer-picker.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -11,7 +11,7 @@ import { billExtraFieldSpecs, isAddressBlock, useBillFieldRules } from "../sale/
 const GUIDE = "billing.invoice";
 
 /** Whom the document is for, and where it and the goods go. */
-export function InvoiceBillTo({ bill }: { bill: BillToDetail }) {
+export const InvoiceBillTo = memo(function InvoiceBillTo({ bill }: { bill: BillToDetail }) {
   const rules = useBillFieldRules();
   const specs = billExtraFieldSpecs(rules, useBillCustomFields());
   const [isUnfolded, setUnfolded] = useState(false);
@@ -73,4 +73,4 @@ export function InvoiceBillTo({ bill }: { bill: BillToDetail }) {
       )}
     </section>
   );
-}
+});

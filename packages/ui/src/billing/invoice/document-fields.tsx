@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import { memo, type ReactNode, useState } from "react";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
@@ -15,10 +15,10 @@ import { useBillCustomFields } from "../details/use-bill-details.ts";
 import { DocumentNumberField } from "../header/document-number-field.tsx";
 import { BillSalespersonSelect } from "../header/salesperson-select.tsx";
 import { billExtraFieldSpecs, isAddressBlock, useBillFieldRules } from "../sale/field-specs.ts";
-import type { OpenBillState } from "../sale/use-open-bill.ts";
+import type { BillHead } from "../sale/use-open-bill.ts";
 
 /** What the document is, in one row of labelled fields. */
-export function InvoiceDocumentFields({ bill }: { bill: OpenBillState }) {
+export const InvoiceDocumentFields = memo(function InvoiceDocumentFields({ bill }: { bill: BillHead }) {
   const { docType, patch } = bill;
   const policy = useBillingPolicy();
   const today = useToday();
@@ -106,7 +106,7 @@ export function InvoiceDocumentFields({ bill }: { bill: OpenBillState }) {
         ))}
     </div>
   );
-}
+});
 
 interface InvoiceFieldSlotProps {
   label: string;

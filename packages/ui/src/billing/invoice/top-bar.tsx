@@ -1,3 +1,4 @@
+import { memo } from "react";
 import { useNavigate } from "react-router";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -11,14 +12,14 @@ import { EditingBadge } from "../header/bill-header-fields.tsx";
 import { DocumentNumberField } from "../header/document-number-field.tsx";
 import { changedNumber } from "../sale/open-bill.ts";
 import { DOC_TYPE_LABELS, useDocTypes } from "../sale/use-doc-types.ts";
-import type { OpenBillState } from "../sale/use-open-bill.ts";
+import type { BillHead } from "../sale/use-open-bill.ts";
 
 interface InvoiceTopBarProps {
-  bill: OpenBillState;
+  bill: BillHead;
 }
 
 /** Which document is on the page. */
-export function InvoiceTopBar({ bill }: InvoiceTopBarProps) {
+export const InvoiceTopBar = memo(function InvoiceTopBar({ bill }: InvoiceTopBarProps) {
   const navigate = useNavigate();
   const { docType, saved } = bill;
   const isChange = changedNumber(bill) !== null;
@@ -59,4 +60,4 @@ export function InvoiceTopBar({ bill }: InvoiceTopBarProps) {
       <BillingCornerControls mode="invoice" billId={bill.id} />
     </div>
   );
-}
+});

@@ -633,7 +633,7 @@ test("what is changed on a bill while it is being saved is told, and a new custo
   await page.getByRole("button", { name: "Add custom item" }).click();
   await press("Rope");
   answer();
-  await expect.element(page.getByText(/^INV-1 was being saved already.*: Salt 1 → 2$/)).toBeVisible();
+  await expect.element(page.getByText(/^INV-1 was being saved already.*: Salt: 1 → 2$/)).toBeVisible();
   const names = () => openBills.getState().bills.flatMap(({ lines }) => lines.map(({ name }) => name));
   await expect.poll(names).toEqual(["Rope"]);
 });

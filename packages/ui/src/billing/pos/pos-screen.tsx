@@ -68,7 +68,7 @@ function Till({ coming }: Pick<ComponentProps<typeof BillingFrame>, "coming">) {
           {/* biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the fields inside. */}
           <div className="flex min-w-0 flex-1 flex-col" onKeyDown={returnOnEnter}>
             <BillAmountsProvider value={work.amounts}>
-              <BillHeaderFields bill={bill} />
+              <BillHeaderFields bill={bill.head} />
             </BillAmountsProvider>
             <PosCartTable
               bill={bill}

@@ -20,7 +20,7 @@ interface QuickCheckoutViewProps {
 export const QuickCheckoutView = ({ bill, work, goods, onCollapse }: QuickCheckoutViewProps) => (
   // biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the fields inside.
   <div className="flex min-w-0 flex-1 flex-col" onKeyDown={returnOnEnter}>
-    <BillHeaderFields isQuick bill={bill} />
+    <BillHeaderFields isQuick bill={bill.head} />
     <PosCartTable
       bill={bill}
       work={work}

@@ -61,7 +61,7 @@ export function QuickPosScreen() {
   return (
     <BillAmountsProvider value={work.amounts}>
       <BillingFrame title="billing.quickPos.title" sidebar="quickBill" docType={docType}>
-        <QuickPosTopBar bill={bill} />
+        <QuickPosTopBar bill={bill.head} />
         <div className="flex min-h-0 flex-1">
           {isCheckout ? (
             <QuickCheckoutView bill={bill} work={work} goods={goods} onCollapse={() => setCheckoutOf("")} />

@@ -1,3 +1,4 @@
+import { memo } from "react";
 import { useNavigate } from "react-router";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useToday } from "#ui/data/day.ts";
@@ -12,10 +13,10 @@ import { EditingBadge } from "../header/bill-header-fields.tsx";
 import { DocumentNumberField } from "../header/document-number-field.tsx";
 import { changedNumber } from "../sale/open-bill.ts";
 import { DOC_TYPE_LABELS, useDocTypes } from "../sale/use-doc-types.ts";
-import type { OpenBillState } from "../sale/use-open-bill.ts";
+import type { BillHead } from "../sale/use-open-bill.ts";
 
 /** Which document the quick bill is, and for whom. */
-export function QuickPosTopBar({ bill }: { bill: OpenBillState }) {
+export const QuickPosTopBar = memo(function QuickPosTopBar({ bill }: { bill: BillHead }) {
   const navigate = useNavigate();
   const { saved, docType, party } = bill;
   const isChange = changedNumber(bill) !== null;
@@ -64,4 +65,4 @@ export function QuickPosTopBar({ bill }: { bill: OpenBillState }) {
       <BillingCornerControls mode="quick" billId={bill.id} />
     </div>
   );
-}
+});

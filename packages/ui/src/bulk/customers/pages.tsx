@@ -1,17 +1,12 @@
-import { Navigate } from "react-router";
 import { CreateCustomerSchema } from "#shared/commerce/customers.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useCustomerRowUpdater } from "#ui/data/customers.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
-import { useFreshRows } from "#ui/data/fresh-record.ts";
 import { shows } from "#ui/data/once-write.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BulkAddGrid } from "../add-grid.tsx";
-import { BulkEditGrid } from "../edit-grid.tsx";
-import { useHandedIds } from "../handed-ids.ts";
-import { GridLoading } from "../loading.tsx";
+import { BulkEditPage } from "../edit-grid.tsx";
 import { judgedBy } from "../rows.ts";
 import {
   CUSTOMER_BULK_DEFAULT_COLUMNS,
@@ -49,27 +44,12 @@ function CustomerAddGrid({ titleKey }: { titleKey: TextKey }) {
 }
 
 export function CustomerBulkEditPage() {
-  const ids = useHandedIds("customerIds");
   const { data: config } = useFieldConfig("customer");
-  const { row: customers, error, retry } = useFreshRows(ids, api.customers.get);
   const { updateRow, settle } = useCustomerRowUpdater();
-  const canManage = usePermission("customers.edit");
-  if (ids.length === 0) return <Navigate to={CUSTOMER_PATHS.list} replace />;
-  if (!customers) {
-    return (
-      <GridLoading
-        titleKey="customers.bulk.editTitle"
-        backKey={customerImportDescriptor.backKey}
-        backRoute={customerImportDescriptor.backRoute}
-        guide="customers.bulk-edit"
-        failure={error !== null && "customers.list.loadError"}
-        onRetry={retry}
-      />
-    );
-  }
   return (
-    <BulkEditGrid
-      records={customers}
+    <BulkEditPage
+      handedAs="customerIds"
+      loadError="customers.list.loadError"
       descriptor={customerImportDescriptor}
       config={config}
       excludedColumns={CUSTOMER_BULK_EDIT_EXCLUDED_COLUMNS}
@@ -77,7 +57,7 @@ export function CustomerBulkEditPage() {
       columnsListId="customers-bulk-edit"
       guidePrefix="customers.bulk-edit"
       titleKey="customers.bulk.editTitle"
-      canManage={canManage}
+      canManage={usePermission("customers.edit")}
       toRowValues={customerRowValues}
       toUpdatePayload={customerUpdatePayload}
       update={updateRow}

@@ -4,7 +4,6 @@ import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useItemPhotoUpload } from "#ui/data/item-photos.ts";
 import { useCategories, useUnits } from "#ui/data/properties.ts";
 import { useSettings } from "#ui/data/settings.ts";
-import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BulkAddGrid } from "../add-grid.tsx";
@@ -28,8 +27,7 @@ export function ItemBulkAddPage() {
   return (
     <GridLoading
       titleKey="inventory.bulk.title"
-      backKey="inventory.bulk.back"
-      backRoute={ITEM_ROUTES.list}
+      descriptor={itemBulkDescriptor}
       guide="inventory.bulk-add"
       failure={hasFailed && "inventory.bulk.listsFailed"}
       onRetry={retry}

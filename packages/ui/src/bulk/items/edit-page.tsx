@@ -46,8 +46,7 @@ export function ItemBulkEditPage() {
   return (
     <GridLoading
       titleKey="inventory.bulkEdit.title"
-      backKey="inventory.bulk.back"
-      backRoute={ITEM_ROUTES.list}
+      descriptor={itemBulkDescriptor}
       guide="inventory.bulk-edit"
       failure={(error || hasFailed || isConfigMissing) && "inventory.list.loadError"}
       onRetry={() => {

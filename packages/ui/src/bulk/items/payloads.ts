@@ -56,12 +56,26 @@ export function newItemStandard(
     uom: unitId,
   });
 }
+const NULLABLE_KEYS = [
+  "displayName",
+  "categoryId",
+  "purchasePrice",
+  "mrp",
+  "minSellingPrice",
+  "model",
+  "hsnCode",
+  "barcode",
+  "aliasCode",
+  "rackLocation",
+  "internalNotes",
+  "lowStockAlertQty",
+] as const;
+
 type StandardOfItem = ReturnType<typeof newItemStandard>;
 
 export function itemCreatePayload(row: BulkGridRow, standardOf: StandardOfItem, fields: OwnFields): NewItem {
   const standard = standardOf(row.values);
   const text = (key: string) => cellText(row, key);
-  const orNull = (key: string) => cellOrNull(row, key);
   const costPriceType = gstTypeOf(text("costPriceType"));
   const openingStock = text("openingStock");
   const customFields = customFieldValuesOf(row, fields);
@@ -72,19 +86,8 @@ export function itemCreatePayload(row: BulkGridRow, standardOf: StandardOfItem, 
     gstType: gstTypeOf(text("gstType")) ?? standard.gstType,
     unitId: text("uom") || standard.uom,
     ...typeOf(text("itemType") || standard.itemType),
-    categoryId: orNull("categoryId"),
-    purchasePrice: orNull("purchasePrice"),
-    mrp: orNull("mrp"),
-    minSellingPrice: orNull("minSellingPrice"),
-    brandId: orNull("brand"),
-    model: orNull("model"),
-    hsnCode: orNull("hsnCode"),
-    barcode: orNull("barcode"),
-    aliasCode: orNull("aliasCode"),
-    displayName: orNull("displayName"),
-    rackLocation: orNull("rackLocation"),
-    internalNotes: orNull("internalNotes"),
-    lowStockAlertQty: orNull("lowStockAlertQty"),
+    brandId: cellOrNull(row, "brand"),
+    ...Object.fromEntries(NULLABLE_KEYS.map((key) => [key, cellOrNull(row, key)])),
     ...(costPriceType && { costPriceType }),
     ...(openingStock && { openingStock }),
     ...(Object.keys(customFields).length > 0 && { customFields }),
@@ -147,21 +150,6 @@ const priceUnitsNote = ({ uom, priceUom }: ItemWithCostResponse) =>
     price: unitShortLabel(priceUom),
     cost: unitShortLabel(uom),
   });
-
-const NULLABLE_KEYS = [
-  "displayName",
-  "categoryId",
-  "purchasePrice",
-  "mrp",
-  "minSellingPrice",
-  "model",
-  "hsnCode",
-  "barcode",
-  "aliasCode",
-  "rackLocation",
-  "internalNotes",
-  "lowStockAlertQty",
-] as const;
 
 /** The changed fields alone; one of the shop's own fields that was emptied is there without a value. */
 export function itemUpdatePayload(

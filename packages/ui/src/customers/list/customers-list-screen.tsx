@@ -18,8 +18,17 @@ import { RecordReceiptModal } from "#ui/sales/receipts/record-receipt-modal.tsx"
 import { usePermission } from "#ui/session/permissions.ts";
 import { CustomerViewModal } from "../view/customer-view-modal.tsx";
 import { CUSTOMERS } from "./list.tsx";
-import { CUSTOMER_TABS, type CustomerTab, customerListQuery } from "./query.ts";
 import { useOpenedCustomer } from "./use-opened-customer.ts";
+
+/** The views above the list, and what each asks of the server; nobody can be made a VIP yet. */
+const TABS = [
+  { key: "all", labelKey: "customers.list.tabAll", asks: {} },
+  { key: "active", labelKey: "customers.list.tabActive", asks: { status: "active" } },
+  { key: "with-dues", labelKey: "customers.list.tabWithDues", asks: { dueBand: "has-due" } },
+  { key: "vip", labelKey: "customers.list.tabVip", asks: null },
+  { key: "inactive", labelKey: "customers.list.tabInactive", asks: { status: "inactive" } },
+] as const;
+type Tab = (typeof TABS)[number]["key"];
 
 /** Everyone whom the shop sells to by name. */
 export function CustomersListScreen() {
@@ -39,10 +48,13 @@ export function CustomersListScreen() {
 
   const shown = useRecordList(CUSTOMERS);
   const { filters, setFilters } = shown.state;
-  const [chosenTab, setTab] = useLeftState<CustomerTab>("customers.tab", "all");
+  const [chosenTab, setTab] = useLeftState<Tab>("customers.tab", "all");
   // Who filters by dues has asked for others than the tab would show.
   const tab = chosenTab === "with-dues" && filters.dueBand !== "all" ? "all" : chosenTab;
-  const list = useRows(useCustomerList(customerListQuery(shown.state, hasNoNetwork, tab)));
+  const view = TABS.find(({ key }) => key === tab);
+  // The counter's own copy can only be searched.
+  const { search } = shown.query;
+  const list = useRows(useCustomerList(hasNoNetwork ? { search } : { ...view?.asks, ...shown.query }));
   // The network can be up while the shop's server is away.
   const isOffline = hasNoNetwork || list.isStale;
 
@@ -50,11 +62,10 @@ export function CustomersListScreen() {
   const [payer, setPayer] = useState<CustomerWithBalanceResponse | null>(null);
 
   const status = usePartyStatus<CustomerWithBalanceResponse>("customers", shown);
-  const chooseTab = (key: CustomerTab) => {
+  const chooseTab = (key: Tab) => {
     setTab(key);
     setFilters({ ...filters, dueBand: "all" });
   };
-  const tabName = tab !== "all" && CUSTOMER_TABS.find(({ key }) => key === tab)?.labelKey;
 
   return (
     <>
@@ -63,7 +74,7 @@ export function CustomersListScreen() {
         shown={shown}
         list={list}
         tabs={tabPills(
-          CUSTOMER_TABS.map(({ key, labelKey, asks }) => ({
+          TABS.map(({ key, labelKey, asks }) => ({
             key,
             labelKey,
             inert: asks === null || (isOffline && key !== "all"),
@@ -75,7 +86,7 @@ export function CustomersListScreen() {
             guide: CUSTOMERS.guide,
           },
         )}
-        tab={tabName && translate(tabName)}
+        tab={view && tab !== "all" && translate(view.labelKey)}
         total={isOffline || tab !== "all" ? undefined : count}
         // The counter's own copy knows what a customer owes, and little more.
         unused={isOffline ? ["company"] : []}

@@ -67,15 +67,25 @@ test("the keys lead from the search to a profile, on to the next one and back to
 });
 
 test("under the tab of dues stands nobody who owes nothing", async () => {
-  await openList();
+  const asked: string[] = [];
+  await openList("/customers", {
+    "GET /api/v1/customers": (_body, _headers, query) => {
+      asked.push(String(query));
+      return { items: [], nextCursor: null, total: 0 };
+    },
+  });
   const tab = (name: string) => page.getByRole("tab", { name });
+  await tab("Inactive").click();
+  await expect.poll(() => asked.at(-1)).toMatch(/^status=inactive&/);
   await tab("With Dues").click();
+  await expect.poll(() => asked.at(-1)).toMatch(/^dueBand=has-due&/);
   await expect.element(tab("With Dues")).toHaveAttribute("aria-selected", "true");
   await page.getByRole("button", { name: "Filter" }).click();
   await page.getByRole("button", { name: /^Has Outstanding/ }).click();
   await page.getByText("Fully Paid").click();
   await page.getByRole("button", { name: "Apply filters" }).click();
   await expect.element(tab("With Dues")).toHaveAttribute("aria-selected", "false");
+  await expect.poll(() => asked.at(-1)).toMatch(/^dueBand=no-due&/);
 });
 
 test("whoever comes back from a customer's form goes on at that row", async () => {

@@ -1,4 +1,4 @@
-import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import type { CustomerWithBalanceResponse, ListCustomersQuery } from "#shared/commerce/customers.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -9,7 +9,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { customerListAvatarColor } from "#ui/lib/avatar.ts";
 import { BALANCE_TONE_CLASSES, formatBalance } from "#ui/lib/money-format.ts";
 import { listOf } from "#ui/lists/record-list.tsx";
-import { companyColumn, type PartySort, partyListKind } from "#ui/parties/list-kind.tsx";
+import { companyColumn, partyListKind } from "#ui/parties/list-kind.tsx";
 
 const ALL = { value: "all", label: translate("customers.filter.all") } as const;
 type PendingChoice = "active" | "inactive" | "archived" | "platinum" | "gold" | "silver" | "noTier";
@@ -22,7 +22,7 @@ const choicesOf = (names: readonly string[], chosen: readonly string[]) =>
   [...new Set([...names, ...chosen])].map((name) => ({ id: name, name }));
 
 /** Everyone whom the shop sells to by name. */
-export const CUSTOMERS = listOf<CustomerWithBalanceResponse, PartySort>()({
+export const CUSTOMERS = listOf<CustomerWithBalanceResponse, ListCustomersQuery>()({
   ...partyListKind<CustomerWithBalanceResponse>("customers", {
     phone: ({ phone }) => formatPhone(phone),
     colour: ({ name }) => customerListAvatarColor(name),
@@ -70,7 +70,8 @@ export const CUSTOMERS = listOf<CustomerWithBalanceResponse, PartySort>()({
     cities: {
       id: "city",
       label: translate("customers.filter.city"),
-      useChoices: (chosen) => choicesOf(useRead(api.customers.facets).data?.cities ?? [], chosen),
+      useChoices: (chosen: readonly string[]) =>
+        choicesOf(useRead(api.customers.facets).data?.cities ?? [], chosen),
       searchLabel: translate("customers.filter.searchCities"),
       noneLabel: translate("customers.filter.noneSelected"),
       listGuide: "city-list",
@@ -78,7 +79,7 @@ export const CUSTOMERS = listOf<CustomerWithBalanceResponse, PartySort>()({
     tags: {
       id: "tag",
       label: translate("customers.filter.tag"),
-      useChoices: (chosen) => {
+      useChoices: (chosen: readonly string[]) => {
         const { tags = [] } = useRead(api.customers.facets).data ?? {};
         return choicesOf(
           tags.map(({ name }) => name),

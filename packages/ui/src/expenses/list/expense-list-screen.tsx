@@ -1,22 +1,7 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
-import {
-  EXPENSE_GST_FILTERS,
-  EXPENSE_PAYMENT_METHODS,
-  EXPENSE_STATUSES,
-  type ExpenseSort,
-  RECURRENCE_FREQUENCIES,
-  RECURRING_STATUSES,
-  type RecurringSort,
-} from "#shared/accounting/expenses.ts";
 import { errorText, isForbiddenError } from "#ui/api/errors.ts";
-import {
-  type ExpenseFilters,
-  type RecurringFilters,
-  useExpenseCategories,
-  useExpenses,
-  useRecurringExpenses,
-} from "#ui/data/expenses.ts";
+import { useExpenseCategories, useExpenses, useRecurringExpenses } from "#ui/data/expenses.ts";
 import { useRows } from "#ui/data/last-answer.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
@@ -24,7 +9,6 @@ import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
-import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { useRecordList } from "#ui/lists/record-list.tsx";
 import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
@@ -51,8 +35,8 @@ export function ExpenseListScreen() {
   const shownRecurring = useRecordList(recurringList(categories));
   const [expenseTab, setExpenseTab] = useState<ExpenseTab>("overview");
   const [scheduleTab, setScheduleTab] = useState<RecurringTab>("overview");
-  const expenses = useRows(useExpenses(expenseQuery(shownExpenses.state)));
-  const recurring = useRows(useRecurringExpenses(recurringQuery(shownRecurring.state)));
+  const expenses = useRows(useExpenses(shownExpenses.query));
+  const recurring = useRows(useRecurringExpenses(shownRecurring.query));
 
   const { error } = tab === "expenses" ? expenses : recurring;
   const isRefused = isForbiddenError(error);
@@ -105,44 +89,3 @@ export function ExpenseListScreen() {
     </div>
   );
 }
-
-interface Asked<Sort, Name extends string> {
-  sought: string;
-  sort: Sort;
-  order: SortOrder;
-  filters: Readonly<Record<Name, string>>;
-}
-
-/** Undefined for "all", and for what an older version has saved and nobody knows any more. */
-const chosenOf = <Choice extends string>(choices: readonly Choice[], chosen: string) =>
-  choices.find((choice) => choice === chosen);
-const categoryOf = (id: string) => (id === "all" ? undefined : id);
-
-const expenseQuery = ({
-  sought,
-  sort,
-  order,
-  filters,
-}: Asked<ExpenseSort, "status" | "categoryId" | "paymentMethod" | "gst">): ExpenseFilters => ({
-  search: sought || undefined,
-  status: chosenOf(EXPENSE_STATUSES, filters.status),
-  categoryId: categoryOf(filters.categoryId),
-  paymentMethod: chosenOf(EXPENSE_PAYMENT_METHODS, filters.paymentMethod),
-  gst: chosenOf(EXPENSE_GST_FILTERS, filters.gst),
-  sort,
-  order,
-});
-
-const recurringQuery = ({
-  sought,
-  sort,
-  order,
-  filters,
-}: Asked<RecurringSort, "status" | "categoryId" | "frequency">): RecurringFilters => ({
-  search: sought || undefined,
-  status: chosenOf(RECURRING_STATUSES, filters.status),
-  categoryId: categoryOf(filters.categoryId),
-  frequency: chosenOf(RECURRENCE_FREQUENCIES, filters.frequency),
-  sort,
-  order,
-});

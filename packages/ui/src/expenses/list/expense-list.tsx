@@ -2,7 +2,7 @@ import {
   EXPENSE_PAYMENT_METHODS,
   type ExpenseCategoryResponse,
   type ExpenseResponse,
-  type ExpenseSort,
+  type ListExpensesQuery,
 } from "#shared/accounting/expenses.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
@@ -19,12 +19,13 @@ export const ALL = { value: "all", label: translate("expenses.filter.all") } as 
 export const categoryFilter = (categories: readonly ExpenseCategoryResponse[]) => ({
   id: "category",
   label: translate("expenses.filter.category"),
+  isOfShop: true as const,
   options: [ALL, ...categories.map(({ id, name, color }) => ({ value: id, label: name, dot: color }))],
 });
 
 /** What the shop spends. */
 export const expenseList = (categories: readonly ExpenseCategoryResponse[]) =>
-  listOf<ExpenseResponse, ExpenseSort>()({
+  listOf<ExpenseResponse, ListExpensesQuery>()({
     id: "expenses",
     guide: "expenses.expense-list",
     guides: { row: undefined },

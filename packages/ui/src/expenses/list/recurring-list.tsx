@@ -1,7 +1,7 @@
 import type {
   ExpenseCategoryResponse,
+  ListRecurringExpensesQuery,
   RecurringExpenseResponse,
-  RecurringSort,
 } from "#shared/accounting/expenses.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -20,7 +20,7 @@ export const isDue = (schedule: RecurringExpenseResponse) =>
 
 /** Reminders of costs that repeat. They post nothing by themselves. */
 export const recurringList = (categories: readonly ExpenseCategoryResponse[]) =>
-  listOf<RecurringExpenseResponse, RecurringSort>()({
+  listOf<RecurringExpenseResponse, ListRecurringExpensesQuery>()({
     id: "expenses-recurring",
     guide: "expenses.expense-list",
     guides: {

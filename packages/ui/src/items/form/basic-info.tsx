@@ -6,7 +6,7 @@ import { useBrands, useCategories } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectField } from "#ui/kit/fields/select-field.tsx";
+import { Options, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { Field, Text } from "#ui/kit/record/fields.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
@@ -114,11 +114,7 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemP
               change({ itemType, trackInventory: itemType === "product" });
             }}
           >
-            {ITEM_TYPES.map((type) => (
-              <option key={type} value={type}>
-                {translate(`inventory.form.itemTypes.${type}`)}
-              </option>
-            ))}
+            <Options of={ITEM_TYPES} text={(type) => translate(`inventory.form.itemTypes.${type}`)} />
           </SelectField>
         )}
         <Field {...field("brandId")} isShown={fields.isShown("brand")} required={fields.isRequired("brand")}>

@@ -4,7 +4,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
-import { SelectField } from "#ui/kit/fields/select-field.tsx";
+import { Options, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { GstRateOptionElements } from "#ui/kit/popover/gst-rates.tsx";
 import { FieldGrid } from "#ui/kit/record/sections.tsx";
 import type { ItemForm } from "./use-item-form.ts";
@@ -34,11 +34,10 @@ export function GstFields({ form }: { form: ItemForm }) {
             }}
             guide="inventory.item-form.tax-category-select"
           >
-            {TAX_CATEGORIES.map((category) => (
-              <option key={category} value={category}>
-                {translate(`inventory.form.taxCategory.${category}`)}
-              </option>
-            ))}
+            <Options
+              of={TAX_CATEGORIES}
+              text={(category) => translate(`inventory.form.taxCategory.${category}`)}
+            />
           </SelectField>
         )}
         <SelectField

@@ -56,6 +56,7 @@ export function ItemInventoryTab({ form, item }: { form: ItemForm; item?: ItemRe
             {(field) => (
               <SelectInput
                 {...field}
+                name="unitId"
                 value={values.unitId}
                 onChange={({ target }) => {
                   const chosen = units.find(({ id }) => id === target.value);

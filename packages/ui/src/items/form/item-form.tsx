@@ -183,7 +183,7 @@ export function ItemForm({
           <>
             <BasicInfoSection form={form} photo={photo} />
             <IdentificationSection form={form} />
-            <PricingSection form={form} item={item} />
+            <PricingSection form={form} item={item} onGoTo={goTo} />
           </>
         )}
         {tab === "inventory" && <ItemInventoryTab form={form} item={item} />}

@@ -6,6 +6,7 @@ import { useUnits } from "#ui/data/properties.ts";
 import { useSettings, useTaxPolicy } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -26,9 +27,11 @@ interface PricingSectionProps {
   form: ItemForm;
   /** The stored item. */
   item?: ItemWithCostResponse | undefined;
+  /** Leads to a field of any tab. */
+  onGoTo: (name: string) => void;
 }
 
-export function PricingSection({ form, item }: PricingSectionProps) {
+export function PricingSection({ form, item, onGoTo }: PricingSectionProps) {
   const { field, values, baseline, change, situation } = form;
   const { fields, seesCost } = situation;
   const { data: units = [] } = useUnits();
@@ -39,6 +42,11 @@ export function PricingSection({ form, item }: PricingSectionProps) {
   const isCostTyped = COST_FIELDS.some((name) => values[name] !== baseline[name]);
   const basis = (!isCostTyped && item?.costBasis) || costBasis(values, rules);
   const showsCost = seesCost && fields.isShown("purchasePrice");
+  const warning = seesCost && lowMarginWarning(formMargin(values, basis, rules), minMarginPct);
+  // Beside the price stand only units that the item's own can be reckoned into.
+  const wayToUnit = situation.isNew && values.unitId === baseline.unitId && (
+    <LinkButton onClick={() => onGoTo("unitId")}>{translate("inventory.form.otherUnit")}</LinkButton>
+  );
 
   const [suggested, setSuggested] = useState("");
   const suggestSellingPrice = (known = values) => {
@@ -61,7 +69,7 @@ export function PricingSection({ form, item }: PricingSectionProps) {
         <AmountField
           {...field("sellingPrice")}
           required
-          hint={seesCost && lowMarginWarning(formMargin(values, basis, rules), minMarginPct)}
+          hint={warning || wayToUnit}
           beside={<PriceUnitPicker form={form} />}
           guide="inventory.item-form.selling-price-input"
         />

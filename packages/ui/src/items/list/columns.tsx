@@ -1,7 +1,6 @@
 import type { ItemSort, ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { effectiveSellingPrice } from "#shared/commerce/units.ts";
 import { useTaxPolicy } from "#ui/data/settings.ts";
-import { branchColumn } from "#ui/frame/branch-column.ts";
 import { ModelNote } from "#ui/goods/model-note.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ColumnPrefs } from "#ui/kit/list/column-prefs.ts";
@@ -9,28 +8,33 @@ import type { Column } from "#ui/kit/list/columns.tsx";
 import type { SortOption } from "#ui/kit/list/sort-control.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { priceUnitNote, unitShortLabel } from "#ui/lib/unit-label.ts";
+import type { TableKind } from "#ui/lists/record-table.tsx";
+import { ItemAvatar } from "../item-avatar.tsx";
 import { bookedCost, itemMargin } from "../margin.ts";
 import { StockCell } from "../stock-cell.tsx";
 import { ITEM_COLUMNS, type ItemColumn } from "./offered-columns.ts";
 
-/** An item with what its cells know from elsewhere. */
-export interface ListedItem {
-  item: ItemWithCostResponse;
-  categoryName: (id: string | null) => string;
-  /** Only where the list tells branches apart. */
-  branch: string | null;
-}
+type ItemListColumn = Column<ItemWithCostResponse, ItemSort>;
 
-type ItemListColumn = Column<ListedItem, ItemSort>;
+const itemNameOf = ({ displayName, name }: ItemWithCostResponse) => displayName || name;
 
-export const itemNameOf = ({ displayName, name }: ItemWithCostResponse) => displayName || name;
+export const ITEM_TABLE: TableKind<ItemWithCostResponse> = {
+  guide: "inventory.item-list",
+  guides: { row: undefined },
+  nameOf: itemNameOf,
+  ticks: { all: translate("inventory.list.selectAll"), one: translate("inventory.list.selectItem") },
+  picture: (item) => <ItemAvatar name={itemNameOf(item)} imageUrl={item.imageUrl} />,
+  rows: "tall",
+  actionsWidth: 132,
+  isLong: true,
+};
 
-/** These are always there. */
+/** Always there. */
 export const NAME_COLUMN: ItemListColumn = {
   label: translate("inventory.list.colItem"),
   width: 220,
   sort: "name",
-  cell: ({ item }) => (
+  cell: (item) => (
     <>
       <span className="flex items-baseline gap-2">
         <span title={itemNameOf(item)} className="truncate font-medium">
@@ -42,16 +46,17 @@ export const NAME_COLUMN: ItemListColumn = {
     </>
   ),
 };
-export const BRANCH_COLUMN: ItemListColumn = branchColumn(({ branch }: ListedItem) => branch ?? "");
 
-export const ITEM_LIST_COLUMNS: Readonly<Record<ItemColumn, ItemListColumn>> = {
+export const itemColumns = (
+  categoryName: (id: string | null) => string,
+): Readonly<Record<ItemColumn, ItemListColumn>> => ({
   price: {
     label: translate("inventory.list.colSellPrice"),
     width: 100,
     isAmount: true,
     sort: "price",
     look: "font-medium",
-    cell: ({ item }) => (
+    cell: (item) => (
       <>
         {formatRupeesTrim(effectiveSellingPrice(item))}
         <span className="text-label font-normal text-ink-3">{priceUnitNote(item)}</span>
@@ -62,30 +67,30 @@ export const ITEM_LIST_COLUMNS: Readonly<Record<ItemColumn, ItemListColumn>> = {
     label: translate("inventory.list.colMargin"),
     width: 100,
     isAmount: true,
-    cell: ({ item }) => <Margin item={item} />,
+    cell: (item) => <Margin item={item} />,
   },
   stock: {
     label: translate("inventory.list.colStock"),
     width: 110,
     isAmount: true,
     sort: "stock",
-    cell: ({ item }) => <StockCell {...item} />,
+    cell: (item) => <StockCell {...item} />,
   },
   category: {
     label: translate("inventory.list.colCategory"),
     width: 140,
     sort: "category",
-    look: ({ item }) => (item.categoryId ? undefined : "text-ink-3"),
-    title: ({ item, categoryName }) => categoryName(item.categoryId),
-    cell: ({ item, categoryName }) => categoryName(item.categoryId),
+    look: ({ categoryId }) => (categoryId ? undefined : "text-ink-3"),
+    title: ({ categoryId }) => categoryName(categoryId),
+    cell: ({ categoryId }) => categoryName(categoryId),
   },
   brand: {
     label: translate("inventory.list.colBrand"),
     width: 140,
-    title: ({ item }) => item.brand,
-    cell: ({ item }) => item.brand || "-",
+    title: ({ brand }) => brand,
+    cell: ({ brand }) => brand || "-",
   },
-};
+});
 
 export const ITEM_LIST_COLUMN_DEFAULTS: ColumnPrefs<ItemColumn> = {
   order: [...ITEM_COLUMNS],

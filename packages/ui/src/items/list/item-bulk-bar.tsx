@@ -1,10 +1,12 @@
-import { type Dispatch, type SetStateAction, useRef, useState } from "react";
+import { useRef, useState } from "react";
 import { useNavigate } from "react-router";
+import { useStore } from "zustand";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { SelectionBar } from "#ui/kit/list/selection-bar.tsx";
+import { type Ticks, untick } from "#ui/kit/list/ticks.tsx";
 import { type MenuEntry, MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
@@ -13,22 +15,25 @@ import { useMayOpen } from "#ui/session/places.ts";
 import { useBulkWrite } from "./bulk-write.tsx";
 
 interface ItemBulkBarProps {
-  selected: readonly ItemWithCostResponse[];
-  onSelect: Dispatch<SetStateAction<readonly ItemWithCostResponse[]>>;
+  ticks: Ticks;
+  /** By their ids, all that the list has shown: the next search may have left out what is ticked. */
+  seen: ReadonlyMap<string, ItemWithCostResponse>;
   isOffline: boolean;
 }
 
 /** What can be done with the ticked items. */
-export function ItemBulkBar({ selected, onSelect, isOffline }: ItemBulkBarProps) {
+export function ItemBulkBar({ ticks, seen, isOffline }: ItemBulkBarProps) {
+  const ids = useStore(ticks);
   const navigate = useNavigate();
   const canManage = usePermission("inventory.item.manage");
   const mayEdit = useMayOpen(ITEM_ROUTES.bulkEdit);
   const mayAdjust = useMayOpen(ITEM_ROUTES.bulkStock);
   const moreRef = useRef<HTMLButtonElement>(null);
   const [isMenuOpen, setMenuOpen] = useState(false);
-  const writeAll = useBulkWrite((gone) => onSelect((items) => items.filter(({ id }) => !gone.includes(id))));
-  const goTo = (path: string) => () =>
-    void navigate(path, { state: { itemIds: selected.map(({ id }) => id) } });
+  const writeAll = useBulkWrite((gone) => gone.forEach((id) => void untick(ticks, id)));
+  if (ids.length === 0) return null;
+  const selected = ids.flatMap((id) => seen.get(id) ?? []);
+  const goTo = (path: string) => () => void navigate(path, { state: { itemIds: ids } });
 
   const offered = (isOffered: boolean, ...entries: MenuEntry[]) => (isOffered ? entries : []);
   const more: MenuEntry[] = [
@@ -60,9 +65,9 @@ export function ItemBulkBar({ selected, onSelect, isOffline }: ItemBulkBarProps)
   ];
   return (
     <SelectionBar
-      count={selected.length}
+      count={ids.length}
       label={translate("inventory.list.selected")}
-      onClear={() => onSelect([])}
+      onClear={() => ticks.setState([], true)}
       clearLabel={translate("inventory.list.clearSelection")}
       guide="inventory.item-list.bulk-pill"
       clearGuide="inventory.item-list.bulk-close"

@@ -5,11 +5,11 @@ import type { ItemRows } from "./use-item-rows.ts";
 
 /** How much of the catalogue is in view, and the way to more. */
 export function ItemFooter({ list }: { list: ItemRows }) {
-  const { rows, counts, tab, isOffline, pages } = list;
+  const { rows, counts, tab, isOffline } = list;
   const total = counts?.[tab];
   const noun = (total ?? rows.length) === 1 ? "inventory.list.itemOne" : "inventory.list.itemMany";
   return (
-    <LoadMoreFooter list={pages} loadMoreGuide="inventory.item-list.load-more-btn">
+    <LoadMoreFooter list={list} loadMoreGuide="inventory.item-list.load-more-btn">
       {translate("inventory.list.showing")} {rows.length}
       {total !== undefined && ` ${translate("inventory.list.of")} ${total}`} {translate(noun)}
       {isOffline && rows.length >= OFFLINE_LIST_LIMIT && (

@@ -3,34 +3,30 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { isForbiddenError } from "#ui/api/errors.ts";
 import { useBranchLabeler } from "#ui/data/branches.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
-import { narrowedDetails } from "#ui/export/heading.ts";
-import { useExport } from "#ui/export/use-export.ts";
+import { branchColumn } from "#ui/frame/branch-column.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
-import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane } from "#ui/kit/list/bars.tsx";
-import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
-import { buildExportTable } from "#ui/kit/list/list-export.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
+import { untick, useTicks } from "#ui/kit/list/ticks.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { OfflineBanner } from "#ui/kit/theme/connection.tsx";
 import { useSteadyList } from "#ui/lib/steady-list.ts";
+import { RecordTable } from "#ui/lists/record-table.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { putAway } from "../put-away.tsx";
 import { StockAdjustDialog } from "../stock-adjust-dialog.tsx";
 import { useCategoryName } from "../use-category-name.ts";
 import { ItemViewDrawer } from "../view/item-view-drawer.tsx";
-import { BRANCH_COLUMN, ITEM_LIST_COLUMN_DEFAULTS, ITEM_LIST_COLUMNS, NAME_COLUMN } from "./columns.tsx";
-import { itemExportColumns } from "./export-columns.ts";
+import { ITEM_LIST_COLUMN_DEFAULTS, ITEM_TABLE, itemColumns, NAME_COLUMN } from "./columns.tsx";
 import { ITEM_LIST_ID } from "./filters.ts";
 import { ItemBulkBar } from "./item-bulk-bar.tsx";
 import { itemCount } from "./item-count.ts";
-import { useItemFilterNames } from "./item-filter-panel.tsx";
 import { ItemFooter } from "./item-footer.tsx";
-import { type ItemActionKind, ItemListRow } from "./item-list-row.tsx";
-import { ItemTabs, ItemToolbar, itemTabName } from "./item-list-toolbar.tsx";
-import { ItemTable } from "./item-table.tsx";
+import { ItemTabs, ItemToolbar } from "./item-list-toolbar.tsx";
+import { type ItemActionKind, ItemRowActions } from "./item-row-actions.tsx";
+import { NoItems } from "./no-items.tsx";
 import { ITEM_COLUMNS, offeredColumns } from "./offered-columns.ts";
 import { useItemRows } from "./use-item-rows.ts";
 import { useOpenedItem } from "./use-opened-item.ts";
@@ -47,11 +43,11 @@ function ItemList() {
   const canManage = usePermission("inventory.item.manage");
   const seesCost = usePermission("billing.margin.view");
   const branchLabel = useBranchLabeler("items");
-  const { hiddenFields = [], customFields = [] } = useItemFieldConfig().data ?? {};
-  const filterNames = useItemFilterNames(list.filters, customFields);
+  const { hiddenFields = [] } = useItemFieldConfig().data ?? {};
   const categoryName = useCategoryName();
-  const exportTable = useExport();
-  const [selected, setSelected] = useState<readonly ItemWithCostResponse[]>([]);
+  const ticks = useTicks();
+  const [seen] = useState(() => new Map<string, ItemWithCostResponse>());
+  for (const item of rows) seen.set(item.id, item);
   const [adjusted, setAdjusted] = useState<{ mode: "in" | "out"; item: ItemWithCostResponse } | null>(null);
   const opened = useOpenedItem(rows, list.search);
   usePageHeader({ title: translate("inventory.list.title"), meta: counts && itemCount(counts.all) });
@@ -59,60 +55,39 @@ function ItemList() {
   const prefs = useColumnPrefs(ITEM_LIST_ID, ITEM_COLUMNS, ITEM_LIST_COLUMN_DEFAULTS);
   const offered = offeredColumns(prefs.order, { seesCost, hiddenFields });
   const placeOf = (index: number) => prefs.order.indexOf(offered[index] ?? "price");
-  const columns = {
-    ...prefs,
-    order: offered,
-    // The picker counts among the offered columns, the saved order among all.
-    move: (from: number, to: number) => prefs.move(placeOf(from), placeOf(to)),
-  };
   const visible = useSteadyList(
     offered.filter((key) => prefs.visible.includes(key) && (!isOffline || key === "price")),
   );
-  const hasBranches = branchLabel !== null;
+  const columns = useMemo(() => itemColumns(categoryName), [categoryName]);
   // The same while nobody changes them, so that no row is drawn again.
   const drawn = useMemo(
     () => [
       NAME_COLUMN,
-      ...(hasBranches ? [BRANCH_COLUMN] : []),
-      ...visible.map((column) => ITEM_LIST_COLUMNS[column]),
+      ...(branchLabel
+        ? [branchColumn(({ ownerBranchId }: ItemWithCostResponse) => branchLabel(ownerBranchId))]
+        : []),
+      ...visible.map((key) => columns[key]),
     ],
-    [hasBranches, visible],
+    [branchLabel, visible, columns],
   );
 
-  const deselect = useCallback(
-    (id: string) => setSelected((items) => items.filter((item) => item.id !== id)),
-    [],
-  );
-  const toggle = useCallback(
-    (item: ItemWithCostResponse) =>
-      setSelected((items) => {
-        const others = items.filter(({ id }) => id !== item.id);
-        return others.length < items.length ? others : [...items, item];
-      }),
-    [],
-  );
   const act = useCallback(
     (kind: ItemActionKind, item: ItemWithCostResponse) => {
       if (kind === "in" || kind === "out") setAdjusted({ mode: kind, item });
       else {
         const guide = "inventory.item-list.row-confirm-btn";
-        void putAway({ way: kind, item, guide, onGone: () => deselect(item.id) });
+        void putAway({ way: kind, item, guide, onGone: () => untick(ticks, item.id) });
       }
     },
-    [deselect],
+    [ticks],
+  );
+  const actions = useCallback(
+    (item: ItemWithCostResponse) => (
+      <ItemRowActions item={item} canManage={canManage} isOffline={isOffline} onAction={act} />
+    ),
+    [canManage, isOffline, act],
   );
   if (isForbiddenError(list.error)) return <CenteredNotice message="inventory.list.noPermission" />;
-
-  const selectedIds = new Set(selected.map(({ id }) => id));
-  const exportRows = (format: ExportFormat) => {
-    const exported = itemExportColumns({ categoryName, customFields, seesCost });
-    void exportTable(format, {
-      fileBase: "items",
-      title: translate("inventory.list.title"),
-      details: narrowedDetails(list, itemTabName(list.tab), filterNames),
-      table: buildExportTable(exported, rows, { hiddenFields }),
-    });
-  };
 
   return (
     <div className="flex min-h-0 flex-1 flex-col bg-surface">
@@ -121,46 +96,33 @@ function ItemList() {
         list={list}
         onFilters={(filters) => {
           list.setFilters(filters);
-          setSelected([]);
+          ticks.setState([], true);
         }}
-        customFields={customFields}
-        columns={columns}
-        onExport={exportRows}
+        columns={{
+          ...prefs,
+          order: offered,
+          // The picker counts among the offered columns, the saved order among all.
+          move: (from, to) => prefs.move(placeOf(from), placeOf(to)),
+        }}
+        known={columns}
       />
       {isOffline && <OfflineBanner message={translate("common.offlineMode.listLimited")} />}
       {list.error ? (
-        <LoadFailed error={list.error} title={translate("inventory.list.loadError")} refetch={list.retry} />
+        <LoadFailed error={list.error} title={translate("inventory.list.loadError")} refetch={list.refetch} />
       ) : (
-        <ListPane ref={opened.paneRef}>
-          <Answered isCurrent={list.isCurrent}>
-            <ItemTable
-              list={list}
-              columns={drawn}
-              selected={selected}
-              onSelect={setSelected}
-              currentId={opened.currentId}
-              row={(item) => (
-                <ItemListRow
-                  key={item.id}
-                  item={item}
-                  columns={drawn}
-                  categoryName={categoryName}
-                  branch={branchLabel?.(item.ownerBranchId) ?? null}
-                  canManage={canManage}
-                  isOffline={isOffline}
-                  isSelected={selectedIds.has(item.id)}
-                  onSelect={toggle}
-                  isCurrent={item.id === opened.currentId}
-                  onOpen={opened.open}
-                  onAction={act}
-                />
-              )}
-            />
-          </Answered>
+        <ListPane ref={opened.listRef}>
+          <RecordTable
+            kind={ITEM_TABLE}
+            list={list}
+            columns={drawn}
+            sorting={{ sort: list.sort, order: list.order, onSort: list.turn, inert: isOffline }}
+            opening={opened}
+            ticks={ticks}
+            actions={actions}
+            notice={<NoItems list={list} />}
+          />
           {rows.length > 0 && <ItemFooter list={list} />}
-          {selected.length > 0 && (
-            <ItemBulkBar selected={selected} onSelect={setSelected} isOffline={isOffline} />
-          )}
+          <ItemBulkBar ticks={ticks} seen={seen} isOffline={isOffline} />
         </ListPane>
       )}
       {opened.id && (
@@ -168,7 +130,7 @@ function ItemList() {
           itemId={opened.id}
           onClose={opened.close}
           onStep={opened.step}
-          onDeleted={() => opened.id && deselect(opened.id)}
+          onDeleted={() => opened.id && untick(ticks, opened.id)}
           canManage={canManage}
           canSeeCost={seesCost}
         />

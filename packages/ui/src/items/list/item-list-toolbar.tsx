@@ -1,12 +1,11 @@
 import { useNavigate } from "react-router";
-import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
+import { useItemFieldConfig } from "#ui/data/field-config.ts";
+import { ListExportButton } from "#ui/export/list-export-button.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { SplitButton } from "#ui/kit/button/split-button.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
-import { ExportButton } from "#ui/kit/list/export-button.tsx";
-import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
 import { ListBar } from "#ui/kit/list/list-bar.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import type { ColumnPrefsControl } from "#ui/kit/list/use-column-prefs.ts";
@@ -14,17 +13,15 @@ import { useCreateShortcut } from "#ui/kit/shortcuts/create.ts";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { ITEM_LIST_COLUMNS, ITEM_SORT_OPTIONS, NAME_COLUMN } from "./columns.tsx";
-import type { ItemListFilter, ItemTab } from "./filters.ts";
-import { ItemFilterPanel } from "./item-filter-panel.tsx";
+import { useCategoryName } from "../use-category-name.ts";
+import { ITEM_SORT_OPTIONS, NAME_COLUMN } from "./columns.tsx";
+import { itemExportColumns } from "./export-columns.ts";
+import type { ItemListFilter } from "./filters.ts";
+import { ItemFilterPanel, useItemFilterNames } from "./item-filter-panel.tsx";
 import { ITEM_COLUMNS, type ItemColumn } from "./offered-columns.ts";
 import type { ItemRows } from "./use-item-rows.ts";
 
 const GUIDE = "inventory.item-list";
-
-const ITEM_LABELS = Object.fromEntries(
-  ITEM_COLUMNS.map((column) => [column, ITEM_LIST_COLUMNS[column].label]),
-) as Record<ItemColumn, string>;
 
 const TABS = [
   { tab: "all", labelKey: "inventory.list.tabAll", guide: `${GUIDE}.tab-all` },
@@ -32,10 +29,6 @@ const TABS = [
   { tab: "out", labelKey: "inventory.list.tabOut", guide: `${GUIDE}.tab-out-of-stock`, tone: "red" },
   { tab: "archived", labelKey: "inventory.list.tabArchived", guide: `${GUIDE}.tab-archived` },
 ] as const;
-
-/** Nothing for the one with everything. */
-export const itemTabName = (shown: ItemTab) =>
-  TABS.filter(({ tab }) => tab === shown && tab !== "all").map(({ labelKey }) => translate(labelKey))[0];
 
 export function ItemTabs({ list }: { list: ItemRows }) {
   const canManage = usePermission("inventory.item.manage");
@@ -103,14 +96,20 @@ function NewItemButton({ isOffline }: { isOffline: boolean }) {
 interface ItemToolbarProps {
   list: ItemRows;
   onFilters: (filters: ItemListFilter) => void;
-  customFields: readonly CustomFieldDefResponse[];
   columns: ColumnPrefsControl<ItemColumn>;
-  onExport: (format: ExportFormat) => void;
+  /** By which they are chosen. */
+  known: Readonly<Record<ItemColumn, { label: string }>>;
 }
 
-export function ItemToolbar({ list, onFilters, customFields, columns, onExport }: ItemToolbarProps) {
+export function ItemToolbar({ list, onFilters, columns, known }: ItemToolbarProps) {
   const navigate = useNavigate();
   const canManage = usePermission("inventory.item.manage");
+  const seesCost = usePermission("billing.margin.view");
+  const { hiddenFields, customFields = [] } = useItemFieldConfig().data ?? {};
+  const categoryName = useCategoryName();
+  const filterNames = useItemFilterNames(list.filters, customFields);
+  const tab = TABS.find((each) => each.tab === list.tab);
+  const labels = Object.fromEntries(ITEM_COLUMNS.map((column) => [column, known[column].label]));
 
   return (
     <ListBar
@@ -133,10 +132,15 @@ export function ItemToolbar({ list, onFilters, customFields, columns, onExport }
             {translate("inventory.list.import")}
           </Button>
         )}
-        <ExportButton
+        <ListExportButton
           right="inventory.export"
-          onExport={onExport}
-          disabled={list.rows.length === 0}
+          fileBase="items"
+          title={translate("inventory.list.title")}
+          state={list}
+          tab={list.tab !== "all" && tab && translate(tab.labelKey)}
+          filters={filterNames}
+          columns={() => itemExportColumns({ categoryName, customFields, seesCost })}
+          hiddenFields={hiddenFields}
           list={list}
           total={list.sought || list.isFiltered ? undefined : list.counts?.[list.tab]}
           guide={`${GUIDE}.export-btn`}
@@ -144,7 +148,7 @@ export function ItemToolbar({ list, onFilters, customFields, columns, onExport }
       </NeedsConnection>
       <ColumnsPopover
         columns={columns}
-        labels={ITEM_LABELS}
+        labels={labels as Record<ItemColumn, string>}
         subtitle={translate("inventory.list.columnsSubtitle")}
         fixed={[{ key: "item", label: NAME_COLUMN.label }]}
         inert={list.isOffline ? ITEM_COLUMNS.filter((column) => column !== "price") : []}

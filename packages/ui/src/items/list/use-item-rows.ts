@@ -44,18 +44,14 @@ export function useItemRows() {
   const shownTab = isOffline && tab !== "archived" ? "all" : tab;
   return {
     ...state,
+    ...list,
     filters,
     isFiltered,
     tab: shownTab,
     setTab,
     isOffline,
     counts: isOffline ? undefined : counts,
-    rows: list.rows,
-    isCurrent: list.isCurrent,
-    hasNextPage: list.hasNextPage,
-    isLoading: list.isPending,
     error: list.data === undefined ? list.error : null,
-    retry: () => void list.refetch(),
     /** Something other than the whole catalogue was asked for. */
     isNarrowed: sought !== "" || shownTab !== "all" || (!isOffline && isFiltered),
     showAll: () => {
@@ -63,7 +59,6 @@ export function useItemRows() {
       state.setSearch("");
       state.setFilters(ITEM_LIST_FILTER_DEFAULTS);
     },
-    pages: list,
   };
 }
 

@@ -6,7 +6,7 @@ import { ITEM_BACK_PARAM, ITEM_ROUTES, ITEM_VIEW_PARAM } from "#ui/paths/items.t
 
 /** The item that the address names, over the list; the list keeps its place. */
 export function useOpenedItem(rows: readonly ItemWithCostResponse[], search: string) {
-  const paneRef = useRef<HTMLDivElement>(null);
+  const listRef = useRef<HTMLDivElement>(null);
   const [params] = useSearchParams();
   const navigate = useNavigate();
   const id = params.get(ITEM_VIEW_PARAM);
@@ -22,7 +22,7 @@ export function useOpenedItem(rows: readonly ItemWithCostResponse[], search: str
   useLayoutEffect(() => {
     if (isSearching) wasOpen.current = false;
     if (!hasRows) return;
-    const row = currentId && paneRef.current?.querySelector<HTMLElement>('[aria-current="true"]');
+    const row = currentId && listRef.current?.querySelector<HTMLElement>('[aria-current="true"]');
     if (row && id) row.scrollIntoView({ block: "nearest" });
     // The last one that was looked at, which need not be the one that was opened.
     else if (row && wasOpen.current) focusKeyboardRow(row);
@@ -31,11 +31,11 @@ export function useOpenedItem(rows: readonly ItemWithCostResponse[], search: str
 
   // Stays the same, so that no row is drawn again when one opens.
   const open = useCallback(
-    (next: string) => void navigate(ITEM_ROUTES.view(next), { replace: true }),
+    (item: { id: string }) => void navigate(ITEM_ROUTES.view(item.id), { replace: true }),
     [navigate],
   );
   return {
-    paneRef,
+    listRef,
     id,
     currentId,
     open,
@@ -44,7 +44,7 @@ export function useOpenedItem(rows: readonly ItemWithCostResponse[], search: str
     step: (by: 1 | -1) => {
       const place = rows.findIndex((item) => item.id === id);
       const next = place === -1 ? undefined : rows[place + by];
-      if (next) open(next.id);
+      if (next) open(next);
     },
   };
 }

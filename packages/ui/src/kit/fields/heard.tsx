@@ -1,7 +1,10 @@
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 
-/** Longer than from key to key: a screen reader says each text that was there, also those of half an amount or a scan. */
-const SETTLED_MS = 300;
+/**
+ * Longer than from key to key, and from one hurried scan to the next: a screen reader says each text that was there, also
+ * that of half an amount.
+ */
+const SETTLED_MS = 400;
 
 /** For whoever cannot see what has changed. */
 export const Heard = ({ text }: { text: string }) => (

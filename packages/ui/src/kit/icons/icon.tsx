@@ -1,3 +1,4 @@
+import { memo } from "react";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
 import { appIcons } from "./app-icons.ts";
@@ -19,9 +20,11 @@ interface IconProps {
   className?: string;
 }
 
-export function Icon({ name, size = 16, width = size, height = size, className }: IconProps) {
+/** Not drawn again with what it stands in: a screen has dozens of them. */
+export const Icon = memo(function Icon(props: IconProps) {
+  const { name, size = 16, width = size, height = size, className } = props;
   return <Drawing drawing={drawings[name]} width={width} height={height} className={className} />;
-}
+});
 
 interface DrawingProps {
   drawing: IconDrawing | undefined;

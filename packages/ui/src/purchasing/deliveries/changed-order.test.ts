@@ -27,6 +27,6 @@ test("what was counted follows its goods on an order that the office has edited"
     { purchaseOrderLineId: "7", quantityReceived: "1" },
     { itemId: "soap", quantityReceived: "2" },
   ]);
-  expect(changesOfOrder(counted, opened, now)).toEqual(["Tea 10 → 12", "Salt 5 → 0"]);
+  expect(changesOfOrder(counted, opened, now)).toEqual(["Tea: 10 → 12", "Salt: 5 → 0"]);
   expect(changesOfOrder(counted.slice(2), opened, now)).toEqual([]);
 });

@@ -30,12 +30,12 @@ export function onOrderNow<Counted extends GoodsOfOrder>(
   });
 }
 
-/** "Tea 500 g 10 → 12", for each line that was counted and that somebody has changed or taken off. */
+/** "Tea 500 g: 10 → 12", for each line that was counted and that somebody has changed or taken off. */
 export const changesOfOrder = (counted: readonly GoodsOfOrder[], opened: Ordered, now: Ordered): string[] =>
   opened.lines
     .filter(({ id }) => counted.some(({ purchaseOrderLineId }) => purchaseOrderLineId === id))
     .flatMap((line) => {
       const quantity = successorOf(line, now)?.quantity ?? "0";
       if (Number(quantity) === Number(line.quantity)) return [];
-      return `${line.name} ${formatQty(line.quantity)} → ${formatQty(quantity)}`;
+      return `${line.name}: ${formatQty(line.quantity)} → ${formatQty(quantity)}`;
     });

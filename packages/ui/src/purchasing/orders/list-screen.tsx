@@ -43,18 +43,7 @@ function PurchaseOrderList() {
   const navigate = useNavigate();
   const rights = useOrderRights();
   const shown = useRecordList(PURCHASE_ORDERS);
-  const { sought, filters, dates, sort, order: direction } = shown.state;
-  const list = useRows(
-    usePurchaseOrders({
-      search: sought,
-      status: filters.status === "all" ? null : filters.status,
-      supplierId: filters.supplierIds.length === 1 ? filters.supplierIds[0] : null,
-      dateFrom: dates.from,
-      dateTo: dates.to,
-      sort,
-      order: direction,
-    }),
-  );
+  const list = useRows(usePurchaseOrders(shown.query));
   const summary = list.firstPage?.summary;
   usePageHeader({
     title: PURCHASE_ORDERS.title,

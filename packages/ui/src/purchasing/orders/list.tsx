@@ -1,7 +1,7 @@
 import {
+  type ListPurchaseOrdersQuery,
   PURCHASE_ORDER_STATUSES,
   type PurchaseOrderResponse,
-  type PurchaseOrderSort,
 } from "#shared/commerce/purchase-orders.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { SUPPLIER_CHOICES } from "#ui/data/choices.ts";
@@ -19,7 +19,7 @@ export interface ListedOrder extends PurchaseOrderResponse {
 }
 
 /** What the shop has asked its suppliers for. */
-export const PURCHASE_ORDERS = listOf<ListedOrder, PurchaseOrderSort>()({
+export const PURCHASE_ORDERS = listOf<ListedOrder, ListPurchaseOrdersQuery>()({
   id: "purchase-orders",
   guide: "purchasing.purchase-orders",
   guides: { tickAll: "select-all", tick: "select-row" },
@@ -108,6 +108,7 @@ export const PURCHASE_ORDERS = listOf<ListedOrder, PurchaseOrderSort>()({
     },
     supplierIds: {
       id: "supplier",
+      asks: "supplierId",
       label: translate("purchasing.filter.supplier"),
       source: SUPPLIER_CHOICES,
       onlyOne: translate("purchasing.filter.oneSupplierOnly"),
@@ -123,7 +124,8 @@ export const PURCHASE_ORDERS = listOf<ListedOrder, PurchaseOrderSort>()({
     { field: "status", labelKey: "purchasing.sort.status" },
   ],
   first: { sort: "date", order: "desc" },
-  bar: { hasPeriod: true, sortHeadKey: "purchasing.sort.poNumber", sortPanelWidth: 192 },
+  period: ["dateFrom", "dateTo"],
+  bar: { sortHeadKey: "purchasing.sort.poNumber", sortPanelWidth: 192 },
   file: { name: "purchase-orders", right: "purchasing.export", columns: exportColumns },
 });
 

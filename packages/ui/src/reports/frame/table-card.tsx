@@ -127,4 +127,6 @@ const ReportLoading = () => (
   </Table>
 );
 
-export const ReportEmptyMessage = ({ message }: { message: string }) => <ListNotice title={message} />;
+export const ReportEmptyMessage = ({ message, children }: { message: string; children?: ReactNode }) => (
+  <ListNotice title={message}>{children}</ListNotice>
+);

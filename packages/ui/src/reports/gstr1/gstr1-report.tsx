@@ -1,12 +1,14 @@
 import { useState } from "react";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
 import { GSTR1_SECTIONS, type Gstr1Response, type Gstr1Section } from "#shared/reports/gstr1.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
 import { GstCoverageNote, GstReconciliationNotice } from "#ui/accounting/gst/notices.tsx";
 import { GstPeriodPicker, GstRegistrationPicker } from "#ui/accounting/gst/picker.tsx";
 import { api } from "#ui/api/endpoints.ts";
 import { useReadAnswer } from "#ui/data/last-answer.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { useSought } from "#ui/kit/list/list-state.ts";
 import { financialYearOfMonth, formatGstMonth, previousGstMonth } from "#ui/lib/gst-months.ts";
@@ -56,6 +58,13 @@ export function Gstr1Report() {
       change(value);
       pick(null);
     };
+  // It opens on the month that is to be declared, in which a new shop has sold nothing yet.
+  const thisMonth = businessToday().slice(0, 7);
+  const wayOn = data?.summary.recordCount === 0 && period < thisMonth && (
+    <Button variant="ghost" onClick={() => anew(setPeriod)(thisMonth)}>
+      {fillPlaceholders(translate("reports.gst.showMonth"), { month: formatGstMonth(thisMonth) })}
+    </Button>
+  );
   return (
     <ReportFrame
       title={title}
@@ -113,7 +122,13 @@ export function Gstr1Report() {
         guide="reports.gst.table"
       >
         <ReportBody read={read}>
-          {() => <Gstr1SectionTable table={table} isNarrowed={narrowedDetails(answered).length > 0} />}
+          {() => (
+            <Gstr1SectionTable
+              table={table}
+              isNarrowed={narrowedDetails(answered).length > 0}
+              wayOn={wayOn}
+            />
+          )}
         </ReportBody>
       </TableCard>
     </ReportFrame>

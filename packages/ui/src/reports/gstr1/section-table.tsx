@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
@@ -12,13 +13,17 @@ interface Gstr1SectionTableProps {
   table: Gstr1Table | null;
   /** It shows only what was searched for, or one series. */
   isNarrowed: boolean;
+  /** What leads on from an empty section. */
+  wayOn: ReactNode;
 }
 
 /** One section of the return. */
-export function Gstr1SectionTable({ table, isNarrowed }: Gstr1SectionTableProps) {
+export function Gstr1SectionTable({ table, isNarrowed, wayOn }: Gstr1SectionTableProps) {
   if (!table) return <AdvancesNotice />;
-  if (table.rows.length === 0)
-    return <ReportEmptyMessage message={translate(isNarrowed ? "common.noMatches" : "reports.gst.empty")} />;
+  if (table.rows.length === 0) {
+    if (isNarrowed) return <ReportEmptyMessage message={translate("common.noMatches")} />;
+    return <ReportEmptyMessage message={translate("reports.gst.empty")}>{wayOn}</ReportEmptyMessage>;
+  }
   const { columns, rows, totals } = table;
   const align = (column: Gstr1Table["columns"][number]) => (isNumericColumn(column) ? "right" : "left");
   return (

@@ -1,6 +1,6 @@
 import type { CommissionPlanResponse } from "#shared/commerce/commission-plans.ts";
 import { ADDRESS_FIELDS } from "#shared/commerce/fields.ts";
-import type { SalespersonResponse, SalespersonSort } from "#shared/commerce/salespersons.ts";
+import type { ListSalespersonsQuery, SalespersonResponse } from "#shared/commerce/salespersons.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type ExportColumnDef, plainColumn } from "#ui/kit/list/list-export.ts";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
@@ -15,7 +15,7 @@ const ALL = { value: "all", label: translate("salespersons.filter.all") } as con
 export function salespersonList(plans: readonly CommissionPlanResponse[]) {
   const planOf = ({ commissionPlanId }: SalespersonResponse) =>
     plans.find(({ id }) => id === commissionPlanId)?.name ?? "-";
-  return listOf<SalespersonResponse, SalespersonSort>()({
+  return listOf<SalespersonResponse, ListSalespersonsQuery>()({
     id: SALESPERSON_LIST_ID,
     guide: "salespersons.salesperson-list",
     title: translate("salespersons.list.title"),
@@ -99,6 +99,8 @@ export function salespersonList(plans: readonly CommissionPlanResponse[]) {
       },
       planId: {
         id: "plan",
+        asks: "commissionPlanId",
+        isOfShop: true,
         label: translate("salespersons.filter.plan"),
         options: [ALL, ...plans.map(({ id, name }) => ({ value: id, label: name }))],
       },

@@ -32,17 +32,8 @@ export function SalespersonListScreen() {
   usePageHeader({ title: translate("salespersons.list.title"), meta: counts && countText(counts.all) });
 
   const shown = useRecordList(salespersonList(useCommissionPlans().data ?? []));
-  const { state } = shown;
-  const { sought, sort, filters } = state;
-  const list = useRows(
-    useSalespersonList({
-      ...(sought && { search: sought }),
-      ...(filters.status !== "all" && { status: filters.status }),
-      ...(filters.planId !== "all" && { commissionPlanId: filters.planId }),
-      sort,
-      order: sort === "recent" ? "desc" : "asc",
-    }),
-  );
+  const { state, query } = shown;
+  const list = useRows(useSalespersonList({ ...query, order: query.sort === "recent" ? "desc" : "asc" }));
   const people = list.rows;
   const profile = useOpenedRecord(people);
   const [payeeId, setPayeeId] = useState<string | null>(null);

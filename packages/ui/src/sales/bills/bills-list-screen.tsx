@@ -28,7 +28,6 @@ import { BillsBulkBar } from "./bulk-bar.tsx";
 import { BillDetailDrawer } from "./detail/bill-drawer.tsx";
 import { BillDetailModal } from "./detail/bill-modal.tsx";
 import { BILLS } from "./list.tsx";
-import { billListQuery } from "./query.ts";
 import { type OfferedActions, useBillActions } from "./use-bill-actions.tsx";
 
 /** The shop's register of invoices. */
@@ -44,7 +43,7 @@ export function BillsListScreen() {
 
   const shown = useRecordList(BILLS);
   const { state, ticks } = shown;
-  const { search, sought, range, filters, sort, order } = state;
+  const { search, sought, range, filters } = state;
   const record = useRecordBesideList("bill");
   const { opened, close } = record;
   const [expanded, setExpanded] = useState<string | null>(null);
@@ -57,11 +56,11 @@ export function BillsListScreen() {
     untick(ticks, id);
   });
 
-  const searched = { search: sought || null };
   // A number that is typed is looked for on every day, unless a period was chosen for it.
-  const isEveryDay = searched.search !== null && range === BILLS.first.range;
+  const isEveryDay = sought !== "" && range === BILLS.first.range;
   const { from, to } = useDateRange(isEveryDay ? { preset: "all" } : range);
-  const query = isOffline ? searched : { ...billListQuery(filters), ...searched, dateFrom: from, dateTo: to };
+  const { sort, order, ...asked } = shown.query;
+  const query = isOffline ? { search: asked.search } : { ...asked, dateFrom: from, dateTo: to };
   const list = useRows(useBillList({ ...query, sort, order }));
   const bills = list.rows;
   const summary = useBillSummary(query, { enabled: canSeeFigures });

@@ -1,4 +1,4 @@
-import type { BillSort } from "#shared/commerce/bills.ts";
+import type { ListBillsQuery } from "#shared/commerce/bills.ts";
 import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import type { ListedBill } from "#ui/data/bills.ts";
 import { SALESPERSON_CHOICES } from "#ui/data/choices.ts";
@@ -14,7 +14,7 @@ import { useInvoiceSeriesFilter } from "./series-filter.ts";
 const ALL = { value: "all", label: "All" } as const;
 
 /** The shop's register of invoices. */
-export const BILLS = listOf<ListedBill, BillSort>()({
+export const BILLS = listOf<ListedBill, ListBillsQuery>()({
   id: "bills",
   guide: "billing.bills",
   guides: {
@@ -106,7 +106,7 @@ export const BILLS = listOf<ListedBill, BillSort>()({
         { value: "finalized", label: translate("billing.bills.tabIssued") },
         { value: "voided", label: translate("billing.bills.tabCancelled") },
         { value: "draft", label: translate("billing.bills.tabDrafts") },
-        { value: "edited", label: translate("billing.edit.edited") },
+        { value: "edited", label: translate("billing.edit.edited"), asks: { edited: true } },
       ],
     },
     paymentStatus: {
@@ -153,6 +153,7 @@ export const BILLS = listOf<ListedBill, BillSort>()({
     invoiceSeries: {
       id: "series",
       label: translate("invoiceSeries.series"),
+      isOfShop: true,
       options: [{ value: ALL_INVOICE_SERIES as string, label: translate("invoiceSeries.allSeries") }],
       useOptions: () => {
         const { show, options } = useInvoiceSeriesFilter();
@@ -169,7 +170,7 @@ export const BILLS = listOf<ListedBill, BillSort>()({
   ],
   first: { sort: "date", order: "desc", range: { preset: "today" }, filters: { status: "finalized" } },
   turnsInPanel: true,
-  bar: { hasPeriod: true },
+  period: ["dateFrom", "dateTo"],
 });
 
 function BillNumber({ bill }: { bill: ListedBill }) {

@@ -12,7 +12,6 @@ import { ESTIMATE_DRAWER_PARAM } from "#ui/paths/sales.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { ActionIcon, menuOf } from "../actions.tsx";
 import { NewDocumentButton } from "../new-document-button.tsx";
-import { documentQuery } from "../people-filters.ts";
 import { EstimateDetailDrawer } from "./detail-drawer.tsx";
 import { ESTIMATES } from "./list.tsx";
 import { type EstimateOffers, useEstimateActions } from "./use-estimate-actions.tsx";
@@ -26,17 +25,7 @@ export function EstimatesListScreen() {
     meta: counts && `${counts.open} ${translate("estimates.list.openSuffix")}`,
   });
   const shown = useRecordList(ESTIMATES);
-  const { sought, filters, dates, sort, order } = shown.state;
-  const list = useRows(
-    useEstimateList({
-      search: sought,
-      ...documentQuery(filters),
-      sort,
-      order,
-      dateFrom: dates.from,
-      dateTo: dates.to,
-    }),
-  );
+  const list = useRows(useEstimateList(shown.query));
   const isOffline = list.isStale;
 
   const record = useRecordBesideList(ESTIMATE_DRAWER_PARAM);

@@ -1,4 +1,4 @@
-import type { EstimateResponse, EstimateSort } from "#shared/commerce/estimates.ts";
+import type { EstimateResponse, ListEstimatesQuery } from "#shared/commerce/estimates.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
@@ -8,7 +8,7 @@ import { formatDateOrDash } from "./estimate.ts";
 import { EstimateStatusPill } from "./status-pill.tsx";
 
 /** What customers were offered. */
-export const ESTIMATES = listOf<EstimateResponse, EstimateSort>()({
+export const ESTIMATES = listOf<EstimateResponse, ListEstimatesQuery>()({
   id: "estimates",
   guide: "estimates.estimate-list",
   guides: {
@@ -123,7 +123,7 @@ export const ESTIMATES = listOf<EstimateResponse, EstimateSort>()({
   ],
   first: { sort: "date", order: "desc" },
   turnsInPanel: true,
-  bar: { hasPeriod: true },
+  period: ["dateFrom", "dateTo"],
 });
 
 function customerOf({ customerName }: EstimateResponse): string {

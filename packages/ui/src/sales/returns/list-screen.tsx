@@ -12,7 +12,6 @@ import { returnsMonthText } from "#ui/lib/returns-month-text.ts";
 import { RecordList, useRecordList } from "#ui/lists/record-list.tsx";
 import { RETURN_NEW_PARAM, RETURN_ROUTES } from "#ui/paths/sales.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { documentQuery } from "../people-filters.ts";
 import { ReturnDetailModal } from "./detail.tsx";
 import { ReturnInvoicePicker } from "./invoice-picker.tsx";
 import { RETURNS } from "./list.tsx";
@@ -22,17 +21,7 @@ export function SalesReturnsListScreen() {
   const canReturn = usePermission("returns.create");
   const [isPicking, setIsPicking] = useOpenByLink(RETURN_NEW_PARAM);
   const shown = useRecordList(RETURNS);
-  const { sought, filters, dates, sort, order } = shown.state;
-  const list = useRows(
-    usePages(api.returns.list, {
-      search: sought,
-      ...documentQuery(filters),
-      sort,
-      order,
-      ...dates,
-      withTotal: true,
-    }),
-  );
+  const list = useRows(usePages(api.returns.list, { ...shown.query, withTotal: true }));
   const returns = list.rows;
   usePageHeader({
     title: RETURNS.title,

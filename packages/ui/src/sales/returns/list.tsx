@@ -1,4 +1,4 @@
-import type { ReturnResponse, ReturnSort } from "#shared/commerce/sales-returns.ts";
+import type { ListReturnsQuery, ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
@@ -8,7 +8,7 @@ import { PEOPLE_FILTERS } from "../people-filters.ts";
 import { ReturnStatusPill } from "./status-pill.tsx";
 
 /** What customers have brought back. */
-export const RETURNS = listOf<ReturnResponse, ReturnSort>()({
+export const RETURNS = listOf<ReturnResponse, ListReturnsQuery>()({
   id: "returns",
   columnsId: "sales-returns",
   guide: "returns.return-list",
@@ -99,5 +99,5 @@ export const RETURNS = listOf<ReturnResponse, ReturnSort>()({
   ],
   first: { sort: "date", order: "desc" },
   turnsInPanel: true,
-  bar: { hasPeriod: true },
+  period: ["from", "to"],
 });

@@ -4,6 +4,7 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useDeparture } from "#ui/bulk/departure.ts";
 import { GridFrame } from "#ui/bulk/frame.tsx";
 import { useHandedIds } from "#ui/bulk/handed-ids.ts";
+import { itemBulkDescriptor } from "#ui/bulk/items/columns.ts";
 import { GridLoading } from "#ui/bulk/loading.tsx";
 import { useItemLookup } from "#ui/data/items.ts";
 import { isFilling } from "#ui/goods/lookups.ts";
@@ -34,8 +35,7 @@ export function BulkStockScreen() {
   return (
     <GridLoading
       titleKey="inventory.bulkStock.title"
-      backKey="inventory.bulk.back"
-      backRoute={ITEM_ROUTES.list}
+      descriptor={itemBulkDescriptor}
       guide={GUIDE}
       failure={read.isError && "inventory.list.loadError"}
       onRetry={() => void read.refetch()}
@@ -130,11 +130,7 @@ function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
       onSave={() => save("save")}
     >
       <BulkStockEntryRow searchRef={searchRef} stock={stock} entry={entry} mode={mode} onMode={chooseMode}>
-        <GroupAddPanel
-          onAdd={(items) => stock.add(items, mode)}
-          filter={(item) => item.trackInventory}
-          guide={GUIDE}
-        />
+        <GroupAddPanel onAdd={(items) => stock.add(items, mode)} />
       </BulkStockEntryRow>
       <BulkStockTable stock={stock} onRemove={remove} />
     </GridFrame>

@@ -315,7 +315,7 @@ test("what was scanned and never counted is asked about before anything is writt
   // Somebody has looked, and there is one.
   await count("ITM-0007", "1");
   await update.click();
-  await expect.element(page.getByText(/Salt 98 → 1$/)).toBeVisible();
+  await expect.element(page.getByText(/Salt: 98 → 1$/)).toBeVisible();
   expect(sent).toEqual([]);
   await page.getByRole("button", { name: "Leave them out" }).click();
   await expect.poll(() => sent).toMatchObject([{ qtyDelta: "-11.5" }]);

@@ -7,23 +7,22 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { NamedOptions } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 
 const GROUP_ADD_KINDS = ["category", "brand", "tag"] as const;
 
+const GUIDE = "inventory.bulk-stock";
+
 interface GroupAddPanelProps {
   /** Answers how many of the items were not in the list yet. */
   onAdd: (items: readonly ItemWithCostResponse[]) => number;
-  /** Whether an item may be added at all. */
-  filter: (item: ItemWithCostResponse) => boolean;
-  /** "inventory.bulk-stock": the ids of the controls begin with it. */
-  guide: string;
 }
 
 /** Adds every active item of a category, a brand or a tag. */
-export function GroupAddPanel({ onAdd, filter, guide }: GroupAddPanelProps) {
+export function GroupAddPanel({ onAdd }: GroupAddPanelProps) {
   const chipRef = useRef<HTMLButtonElement>(null);
   const pickRef = useRef<HTMLSelectElement>(null);
   const readGroup = useGroupItemsFetcher();
@@ -44,7 +43,7 @@ export function GroupAddPanel({ onAdd, filter, guide }: GroupAddPanelProps) {
     setOutcome(null);
     try {
       const group = await readGroup(kind, groupId);
-      const items = group.filter(filter);
+      const items = group.filter((item) => item.trackInventory);
       const added = items.length > 0 ? onAdd(items) : 0;
       const text =
         items.length === 0
@@ -73,7 +72,7 @@ export function GroupAddPanel({ onAdd, filter, guide }: GroupAddPanelProps) {
           setOpen(!open);
           setOutcome(null);
         }}
-        guide={`${guide}.group-add-btn`}
+        guide={`${GUIDE}.group-add-btn`}
       />
       <PopoverPanel
         anchorRef={chipRef}
@@ -81,7 +80,7 @@ export function GroupAddPanel({ onAdd, filter, guide }: GroupAddPanelProps) {
         onClose={() => setOpen(false)}
         label={title}
         width={280}
-        guide={`${guide}.group-add-panel`}
+        guide={`${GUIDE}.group-add-panel`}
         className="gap-3 p-3"
       >
         <h3 className="text-read font-semibold">{title}</h3>
@@ -98,7 +97,7 @@ export function GroupAddPanel({ onAdd, filter, guide }: GroupAddPanelProps) {
             value,
             label: translate(`inventory.groupAdd.kind_${value}`),
           }))}
-          {...guideId(`${guide}.group-add-kind`)}
+          {...guideId(`${GUIDE}.group-add-kind`)}
         />
         <SelectInput
           ref={pickRef}
@@ -108,20 +107,16 @@ export function GroupAddPanel({ onAdd, filter, guide }: GroupAddPanelProps) {
             setGroupId(target.value);
             setOutcome(null);
           }}
-          {...guideId(`${guide}.group-add-pick`)}
+          {...guideId(`${GUIDE}.group-add-pick`)}
         >
           <option value="">{translate(`inventory.groupAdd.pick_${kind}`)}</option>
-          {groups?.map(({ id, name }) => (
-            <option key={id} value={id}>
-              {name}
-            </option>
-          ))}
+          <NamedOptions of={groups ?? []} />
         </SelectInput>
         <Button
           disabled={!groupId}
           loading={isBusy}
           onClick={() => void apply()}
-          guide={`${guide}.group-add-apply`}
+          guide={`${GUIDE}.group-add-apply`}
         >
           {translate("inventory.groupAdd.apply")}
         </Button>

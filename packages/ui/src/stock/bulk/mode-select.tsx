@@ -1,6 +1,7 @@
 import type { ComponentProps } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import type { AdjustMode } from "#ui/items/stock-change.ts";
+import { Options } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { BULK_STOCK_MODE_LABELS, BULK_STOCK_MODES, modeOf } from "./line.ts";
 
@@ -13,11 +14,7 @@ interface ModeSelectProps extends Omit<ComponentProps<typeof SelectInput>, "valu
 export function ModeSelect({ value, onChange, ...select }: ModeSelectProps) {
   return (
     <SelectInput {...select} value={value} onChange={({ target }) => onChange(modeOf(target.value))}>
-      {BULK_STOCK_MODES.map((mode) => (
-        <option key={mode} value={mode}>
-          {translate(BULK_STOCK_MODE_LABELS[mode])}
-        </option>
-      ))}
+      <Options of={BULK_STOCK_MODES} text={(mode) => translate(BULK_STOCK_MODE_LABELS[mode])} />
     </SelectInput>
   );
 }

@@ -7,11 +7,11 @@ import { type BulkStockLine, isPerhapsUncounted, newStockOf } from "./line.ts";
 /** As many as somebody reads before an answer. */
 const NAMED = 20;
 
-/** "Crackers 98 → 1"; without the 98 while it can't be read. */
+/** "Crackers 100 g: 98 → 1"; without the 98 while it can't be read. */
 function withFigures(line: BulkStockLine) {
   const { currentStock } = line.item;
-  const before = currentStock === null ? "" : ` ${formatQty(currentStock)}`;
-  return { name: `${fullName(line.item)}${before} → ${formatQty(newStockOf(line) ?? currentStock)}` };
+  const before = currentStock === null ? "" : `${formatQty(currentStock)} `;
+  return { name: `${fullName(line.item)}: ${before}→ ${formatQty(newStockOf(line) ?? currentStock)}` };
 }
 
 /** What was scanned once may be counted, or still wait for its quantity. Answers which of the lines are sent. */

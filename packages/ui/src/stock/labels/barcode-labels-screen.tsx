@@ -14,6 +14,7 @@ import { namesOf } from "#ui/goods/names-of.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { Options } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { SEARCH_DEBOUNCE_MS } from "#ui/kit/list/list-state.ts";
 import { Note } from "#ui/kit/overlay/note.tsx";
@@ -103,11 +104,7 @@ export function BarcodeLabelsScreen() {
               onChange={({ target }) => setSize(LABEL_SIZES.find(({ id }) => id === target.value) ?? size)}
               {...guideId(`${GUIDE}.size-select`)}
             >
-              {LABEL_SIZES.map(({ id }) => (
-                <option key={id} value={id}>
-                  {sizeText(id)}
-                </option>
-              ))}
+              <Options of={LABEL_SIZES.map(({ id }) => id)} text={sizeText} />
               <option value="custom" disabled>
                 {translate("inventory.labels.sizeCustom")}
               </option>

@@ -9,7 +9,7 @@ import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { LoadMoreButton } from "#ui/kit/list/load-more-footer.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
-import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { tabPills } from "#ui/kit/list/tab-pill.tsx";
 import {
   Table,
   TableBody,
@@ -25,9 +25,9 @@ import { TransferRow } from "./transfer-row.tsx";
 import { TransferViewModal } from "./transfer-view-modal.tsx";
 
 const TABS = [
-  { direction: null, labelKey: "transfers.view.all", guide: "transfers.list.tab-all" },
-  { direction: "incoming", labelKey: "transfers.view.incoming", guide: "transfers.list.tab-incoming" },
-  { direction: "outgoing", labelKey: "transfers.view.outgoing", guide: "transfers.list.tab-outgoing" },
+  { key: "all", labelKey: "transfers.view.all" },
+  { key: "incoming", labelKey: "transfers.view.incoming", tone: "amber" },
+  { key: "outgoing", labelKey: "transfers.view.outgoing" },
 ] as const;
 
 /** Stock on its way between the branches. */
@@ -62,17 +62,12 @@ export function TransfersPanel() {
   return (
     <div ref={panelRef} className="flex min-h-0 flex-1 flex-col bg-surface">
       <ListTabBar>
-        {TABS.map((tab) => (
-          <TabPill
-            key={tab.guide}
-            label={translate(tab.labelKey)}
-            active={tab.direction === direction}
-            count={tab.direction === "incoming" && !direction && arriving > 0 ? arriving : undefined}
-            tone="amber"
-            onClick={() => setDirection(tab.direction)}
-            guide={tab.guide}
-          />
-        ))}
+        {tabPills(TABS, {
+          open: direction ?? "all",
+          onOpen: (key) => setDirection(key === "all" ? null : key),
+          counts: !direction && arriving > 0 ? { incoming: arriving } : {},
+          guide: "transfers.list",
+        })}
         {mayManage && here && (
           <ListCreateButton
             label={translate("transfers.send")}

@@ -1,4 +1,5 @@
 import type {
+  ListSuppliersQuery,
   SupplierCategory,
   SupplierResponse,
   SupplierWithPayablesResponse,
@@ -15,13 +16,13 @@ import {
   isZeroAmount,
 } from "#ui/lib/money-format.ts";
 import { listOf } from "#ui/lists/record-list.tsx";
-import { companyColumn, type PartySort, partyListKind } from "#ui/parties/list-kind.tsx";
+import { companyColumn, partyListKind } from "#ui/parties/list-kind.tsx";
 
 const ALL = { value: "all", label: translate("suppliers.filter.all") } as const;
 const category = (value: SupplierCategory) => translate(`suppliers.category.${value}`);
 
 /** Everyone whom the shop buys from. */
-export const SUPPLIERS = listOf<SupplierWithPayablesResponse, PartySort>()({
+export const SUPPLIERS = listOf<SupplierWithPayablesResponse, ListSuppliersQuery>()({
   ...partyListKind<SupplierWithPayablesResponse>("suppliers", {
     badge: ({ status }) =>
       status === "inactive" && <ToneBadge>{translate("suppliers.form.statusInactive")}</ToneBadge>,

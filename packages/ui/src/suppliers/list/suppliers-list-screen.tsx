@@ -20,7 +20,15 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { useWayTo } from "#ui/session/places.ts";
 import { SupplierViewModal } from "../view/supplier-view-modal.tsx";
 import { SUPPLIERS } from "./list.tsx";
-import { SUPPLIER_TABS, type SupplierTab, supplierListQuery } from "./query.ts";
+
+/** The views above the list, and what each asks of the server. A status chosen in the filters wins over the tab's. */
+const TABS = [
+  { key: "all", labelKey: "suppliers.list.tabAll", asks: {} },
+  { key: "active", labelKey: "suppliers.list.tabActive", asks: { status: "active" } },
+  { key: "payables", labelKey: "suppliers.list.tabPayables", tone: "amber", asks: { hasPayables: true } },
+  { key: "inactive", labelKey: "suppliers.list.tabInactive", asks: { status: "inactive" } },
+] as const;
+type Tab = (typeof TABS)[number]["key"];
 
 /** Everyone whom the shop buys from. */
 export function SuppliersListScreen() {
@@ -37,8 +45,9 @@ export function SuppliersListScreen() {
 
   const shown = useRecordList(SUPPLIERS);
   const { filters, setFilters } = shown.state;
-  const [tab, setTab] = useLeftState<SupplierTab>("suppliers.tab", "all");
-  const list = useRows(useSupplierList(supplierListQuery(shown.state, tab)));
+  const [tab, setTab] = useLeftState<Tab>("suppliers.tab", "all");
+  const view = TABS.find(({ key }) => key === tab);
+  const list = useRows(useSupplierList({ ...view?.asks, ...shown.query }));
   const profile = useOpenedRecord(list.rows);
   const wayTo = useWayTo();
   const [payee, setPayee] = useState<SupplierWithPayablesResponse | null>(null);
@@ -49,14 +58,13 @@ export function SuppliersListScreen() {
   };
 
   const status = usePartyStatus<SupplierWithPayablesResponse>("suppliers", shown);
-  const tabName = tab !== "all" && SUPPLIER_TABS.find(({ key }) => key === tab)?.labelKey;
   const applyFilters = (next: typeof filters) => {
     setFilters(next);
     if (next.status !== "all") setTab(next.status);
   };
 
   /** The tab says which status is shown: one that was chosen in the filters would win over it. */
-  const chooseTab = (key: SupplierTab) => {
+  const chooseTab = (key: Tab) => {
     setTab(key);
     setFilters({ ...filters, status: "all" });
   };
@@ -67,8 +75,8 @@ export function SuppliersListScreen() {
         section="suppliers"
         shown={{ ...shown, state: { ...shown.state, setFilters: applyFilters } }}
         list={list}
-        tabs={tabPills(SUPPLIER_TABS, { open: tab, onOpen: chooseTab, counts, guide: SUPPLIERS.guide })}
-        tab={tabName && translate(tabName)}
+        tabs={tabPills(TABS, { open: tab, onOpen: chooseTab, counts, guide: SUPPLIERS.guide })}
+        tab={view && tab !== "all" && translate(view.labelKey)}
         total={counts?.[tab]}
         menu={({ id }) => {
           const order = wayTo(PURCHASE_ORDER_ROUTES.newFor(id));
