@@ -165,6 +165,15 @@ test.each([
   },
 );
 
+test("a server's clock that has jumped ahead ages nothing at the next start, until somebody believes it", async () => {
+  const { clock, start } = await heardFrom(10 * DAY);
+  const steadyDay = () => start().steady().toISOString().slice(0, 10);
+  expect(steadyDay()).toBe("2027-01-01");
+  clock.choose("server");
+  await clock.settled();
+  expect(steadyDay()).toBe("2027-01-11");
+});
+
 test("small differences and a late answer are no other time", async () => {
   const computer = openComputer();
   const clock = computer.start();

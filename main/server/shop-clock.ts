@@ -116,7 +116,10 @@ export function openShopClock({
   /** Somebody, or a dead battery, has set the computer's clock in this run. */
   const wasSet = () => Math.abs(computer() - computerAtStart - (watch() - startedAt)) >= HOUR_MS;
 
-  const atStart = now();
+  /** Somebody has set this computer's clock back since the server was last heard. */
+  const isSetBack = last !== null && computerAtStart < last.computer;
+  // A server's clock that has jumped ahead must not age anything before somebody has said that it is right.
+  const atStart = believed() || isSetBack ? now() : Math.min(now(), computerAtStart);
 
   function keep(reading: Reading) {
     last = reading;

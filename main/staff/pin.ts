@@ -69,6 +69,7 @@ export function listLocalUsers(db: Database, moment = new Date()): CounterUser[]
     id,
     name,
     hasPin: isOn && pinHash !== null,
+    ...(!isOn && { isPinOff: true }),
     lockedUntil: isLocked(lockedUntil, moment) ? lockedUntil : null,
     roleName,
   }));

@@ -19,6 +19,8 @@ function switchOn(disk: Disk, cable: Cable, computer: () => number) {
     file: join(disk.folder, "server-time.json"),
     computer,
     watch: () => clock.now().getTime(),
+    // Set to Indian time, wherever the days are lived through.
+    shownDay: businessDate,
   });
   const program = startProgram({
     userDataDir: disk.folder,

@@ -5,15 +5,10 @@ export type Instant = Date | string | number;
 
 /** So far the shop's time is ahead of this computer's clock. */
 let aheadMs = 0;
-let isServerWrong = false;
 
-/**
- * For the page: its counter has heard from the shop's server what time it is. `wrong`: somebody has said that this computer
- * knows it better.
- */
-export function setShopClock(ahead: number, wrong = false): void {
+/** For the page: its counter has heard from the shop's server what time it is. */
+export function setShopClock(ahead: number): void {
   aheadMs = ahead;
-  isServerWrong = wrong;
 }
 
 /** The shop's time now, or at a moment that this computer's clock told. */
@@ -39,9 +34,6 @@ export function financialYearOf(at: Instant): string {
 export function businessToday(): string {
   return businessDate();
 }
-
-/** For a document whose day nobody has typed: what the server must be told, since its own day is wrong. */
-export const dayForServer = (): string | undefined => (isServerWrong ? businessToday() : undefined);
 
 export function businessDateOfTimestamp(text: string): string {
   return Number.isNaN(Date.parse(text)) ? "" : businessDate(text);

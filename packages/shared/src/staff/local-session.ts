@@ -19,6 +19,8 @@ export type CounterUser = {
   id: string;
   name: string;
   hasPin: boolean;
+  /** Nobody signs in by PIN in this shop, whether they have one or not. */
+  isPinOff?: boolean;
   /** Set only while the lock still lasts. */
   lockedUntil: string | null;
   roleName: string | null;

@@ -18,7 +18,7 @@ interface StaffRowProps {
 }
 
 export function StaffRow({ user, byPassword = false, takesFocus, onSelect }: StaffRowProps) {
-  const { name, roleName, hasPin, lockedUntil } = user;
+  const { name, roleName, hasPin, isPinOff, lockedUntil } = user;
   const isOpen = hasPin || byPassword;
   const lockedFor = hasPin ? lockRemainingText(lockedUntil, shopTime()) : null;
   return (
@@ -41,7 +41,11 @@ export function StaffRow({ user, byPassword = false, takesFocus, onSelect }: Sta
           <span className={classList("block truncate text-label", isOpen && "text-ink-3")}>{roleName}</span>
         )}
       </span>
-      {!isOpen && <span className="text-label">{translate("auth.counterSignIn.noPin")}</span>}
+      {!isOpen && (
+        <span className="text-label">
+          {translate(isPinOff ? "auth.counterSignIn.pinOff" : "auth.counterSignIn.noPin")}
+        </span>
+      )}
       {lockedFor && (
         <span className="text-label text-danger-ink">
           {`${translate("auth.counterSignIn.locked")} · ${lockedFor}`}

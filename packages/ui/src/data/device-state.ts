@@ -12,7 +12,7 @@ export const deviceStateKey = ["device", "state"] as const;
 
 /** Whatever this page dates has the shop's day from then on. */
 export function heardFrom(state: DeviceState): DeviceState {
-  setShopClock(state.clockAheadMs ?? 0, state.clocks?.believed === "computer");
+  setShopClock(state.clockAheadMs ?? 0);
   return state;
 }
 

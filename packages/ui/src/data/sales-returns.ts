@@ -6,7 +6,7 @@ import {
   type ReturnableInvoice,
   type ReturnResponse,
 } from "#shared/commerce/sales-returns.ts";
-import { dayForServer } from "#shared/rules/business-date.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
 import type { Items, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { soughtText } from "#ui/kit/fields/phone.ts";
@@ -60,9 +60,9 @@ export function useCreateReturn(agree: () => Promise<void>, kept?: KeptTry) {
   const platform = usePlatform();
   return useSaveOnce({
     async send(goods: NewReturn, idempotencyKey) {
-      await settleDay(platform);
       await agree();
-      return api.returns.create({ returnDate: dayForServer(), ...goods, idempotencyKey });
+      await settleDay(platform);
+      return api.returns.create({ returnDate: businessToday(), ...goods, idempotencyKey });
     },
     about: ({ billId }) => `return of bill ${billId}`,
     kept,

@@ -160,6 +160,7 @@ export const auth = {
     notYou: "Not you?",
     submit: "Sign in",
     noPin: "No PIN set",
+    pinOff: "PIN sign-in is off",
     locked: "Locked",
     offlineBadge: "Offline.",
     offlineBilling: "Billing works normally.",

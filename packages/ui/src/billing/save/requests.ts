@@ -1,4 +1,4 @@
-import { addDays, businessToday, dayForServer } from "#shared/rules/business-date.ts";
+import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { chargesPayload } from "../lines/charges.ts";
 import { billExtrasPayload } from "../sale/extras.ts";
@@ -35,9 +35,9 @@ function documentRequest({ content, cartDiscount }: Writing) {
   };
 }
 
-/** The server dates what is new and says nothing; a saved document keeps its day. */
+/** What is new has the day that this counter shows, whatever the server's clock says by then; a saved document keeps its own. */
 function dayOf<Field extends string>(field: Field, { documentDate: typed, saved }: BillContent) {
-  const day = typed || (saved ? null : dayForServer());
+  const day = typed || (saved ? null : businessToday());
   return typed !== null || day ? ({ [field]: day ?? null } as Record<Field, string | null>) : null;
 }
 

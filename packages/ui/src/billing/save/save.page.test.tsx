@@ -5,7 +5,7 @@ import { render } from "vitest-browser-react";
 import { addDays, setShopClock } from "#shared/rules/business-date.ts";
 import { itIsNoon } from "#shared/rules/noon.fixture.ts";
 import { NEVER_SENT_HEADER } from "#shared/server/headers.ts";
-import type { DeviceState } from "#shared/sync/device-state.ts";
+import type { ClockName, DeviceState } from "#shared/sync/device-state.ts";
 import type { OfflineCart } from "#shared/sync/offline-documents.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { QuestionHost } from "#ui/kit/overlay/question-host.tsx";
@@ -612,20 +612,36 @@ test("a draft of another day becomes an invoice of today, which was not due befo
   expect(server.sent.at(-1)?.body).not.toHaveProperty("invoiceDate");
 });
 
+/** The server's clock has fallen back to 2020, which the counter knows once it `hears`. Gives the day by the clock that is believed. */
+function serverFallsBack(believed: ClockName, hears = () => true) {
+  const days = { computer: "2027-01-02", server: "2020-01-01" };
+  const clocks = { ...days, apartMs: 220_924_800_000 };
+  const noonOf = (day: string) => ({
+    ...counter,
+    clockAheadMs: Date.parse(`${day}T12:00:00+05:30`) - Date.now(),
+  });
+  const believe = () => Promise.resolve({ ...noonOf(days[believed]), clocks: { ...clocks, believed } });
+  const state = vi
+    .spyOn(device, "state")
+    .mockImplementation(async () => (hears() ? { ...noonOf(days.server), clocks } : noonOf(days.computer)));
+  device.believeClock.mockImplementation(() => {
+    state.mockImplementation(believe);
+    return believe();
+  });
+  onTestFinished(() => {
+    state.mockRestore();
+    setShopClock(0);
+  });
+  return days[believed];
+}
+
 test.each([
   ["02 Jan 2027 (computer)", "computer"],
   ["01 Jan 2020 (server)", "server"],
-])(
+] as const)(
   "a sale waits until somebody says which clock is right, and is dated by it: %s",
   async (answer, believed) => {
-    const today = itIsNoon();
-    const clocks = { computer: "2027-01-02", server: "2020-01-01", apartMs: 220_924_800_000 };
-    const state = vi.spyOn(device, "state").mockResolvedValue({ ...counter, clocks });
-    device.believeClock.mockResolvedValue({ ...counter, clocks: { ...clocks, believed } });
-    onTestFinished(() => {
-      state.mockRestore();
-      setShopClock(0);
-    });
+    const invoiceDate = serverFallsBack(believed);
     const { save } = await openBill();
     const saving = save(cash);
     await page.getByRole("button", { name: "Close" }).click();
@@ -636,7 +652,52 @@ test.each([
     await page.getByRole("button", { name: answer }).click();
     await told("Bill INV-1 saved");
     expect(device.believeClock.mock.lastCall).toEqual([believed]);
-    expect(server.sent[0]?.body.invoiceDate).toBe(believed === "computer" ? today : undefined);
+    expect(server.sent[0]?.body).toMatchObject({ invoiceDate });
+  },
+);
+
+test.each([
+  ["02 Jan 2027 (computer)", "computer", ["POST /bills", "POST /bills/bill-0/finalize"]],
+  ["01 Jan 2020 (server)", "server", ["POST /bills", "PATCH /bills/bill-0", "POST /bills/bill-0/finalize"]],
+] as const)(
+  "a bill whose first answer tells another day gets no number before somebody is asked: %s",
+  async (answer, believed, routes) => {
+    const invoiceDate = serverFallsBack(believed, () => server.sent.length > 0);
+    const { save } = await openBill();
+    void save(cash);
+    await page.getByRole("button", { name: answer }).click();
+    await told("Bill INV-1 saved");
+    expect(server.sent.map(({ route }) => route)).toEqual(routes);
+    expect(server.sent.at(-2)?.body).toMatchObject({ invoiceDate });
+  },
+);
+
+test("an estimate is dated by the counter, whatever its server's clock says by then", async () => {
+  const estimateDate = serverFallsBack("computer", () => server.sent.length > 0);
+  const { save } = await openBill({ docType: "estimate" });
+  await save([]);
+  await told("Estimate EST-1 saved");
+  expect(server.sent[0]?.body).toMatchObject({ estimateDate });
+});
+
+test.each(["invoice", "estimate"] as const)(
+  "the counter itself issues no %s by a clock that nobody has chosen",
+  async (docType) => {
+    let isHeard = false;
+    serverFallsBack("computer", () => isHeard);
+    const { save } = await openBill({ docType });
+    const { fetch } = apiConfig;
+    apiConfig.fetch = (...request) => {
+      isHeard = true;
+      return fetch(...request);
+    };
+    server.faults.set("/", "never sent");
+    createEstimate.mockClear();
+    const saving = save(docType === "estimate" ? [] : cash);
+    await page.getByRole("button", { name: "Close" }).click();
+    await saving;
+    await told("Nothing was saved yet");
+    expect([finalize.mock.calls, createEstimate.mock.calls]).toEqual([[], []]);
   },
 );
 

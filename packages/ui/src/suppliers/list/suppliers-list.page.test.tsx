@@ -47,7 +47,7 @@ test("each tab asks for its own suppliers", async () => {
   const asked = await openList();
   for (const [name, query] of [
     ["Active", "status=active"],
-    ["Payables", "hasPayables=true"],
+    ["With Payables", "hasPayables=true"],
     ["Inactive", "status=inactive"],
   ] as const) {
     await page.getByRole("tab", { name: new RegExp(`^${name}`) }).click();
