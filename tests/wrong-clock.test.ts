@@ -11,9 +11,10 @@ test("the battery of the server's clock is empty: somebody is asked once, and ev
   const sell = async () => {
     await scan(counter, item?.barcode ?? "");
     await counter.see("1 item");
+    // Nothing has told the counter yet: the save itself is the first to ask the server.
+    counter.shop.switches.clockAheadMs = -SEVEN_YEARS_MS;
     await counter.press("Control+p");
   };
-  counter.shop.switches.clockAheadMs = -SEVEN_YEARS_MS;
   await sell();
   await counter.see("Which clock is right?");
   // Enter alone decides nothing.

@@ -124,6 +124,7 @@ test("the shop's settings decide whether a PIN opens anything, and how long it i
   ]);
   pull(db, "settings", pulledSetting("s", "security", { pinLoginEnabled: false, pinLength: 5 }));
   expect([withPin(), readCounterContext(db).pinLength]).toEqual([0, 6]);
+  expect(listLocalUsers(db).every(({ isPinOff }) => isPinOff)).toBe(true);
   expect(await verifyPin(db, "asha", "482913", PULLED_AT)).toEqual({ ok: false, reason: "no-pin" });
   pull(
     db,

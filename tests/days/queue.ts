@@ -230,6 +230,8 @@ async function live(seed: number): Promise<string[]> {
   }
   const isDone = async () => issued().length >= customers.length && (await left()).length === 0;
   for (let looks = 1; looks <= 30 && !(await isDone()); looks += 1) {
+    // What a counter without its server seldom asks would take minutes to use up the wrong answers.
+    if (looks === 20) Object.assign(switches, honestSwitches());
     if (looks % 10 === 0) await counter.page.evaluate(() => window.tobrenk?.device.sync()).catch(() => {});
     await wait(300);
   }

@@ -277,4 +277,9 @@ export const STORIES: Record<string, Step[]> = {
     { do: "closed", days: 45 },
     deed("sleepTillMorning", 762369552),
   ],
+  "whoever changes to composition still settles the month in which he charged GST": [
+    deed("ring", 1407935782),
+    deed("changeScheme", 914217539),
+    deed("settleGst", 1330317697),
+  ],
 };

@@ -166,25 +166,41 @@ export function KindFilterPanel<Kinds extends FilterKinds>(props: KindFilterPane
       guide={`${guide}-panel`}
       buttonGuide={buttonGuide}
     >
-      {Object.entries(kinds).map(([name, kind]) => {
-        const row = {
-          id: kind.id ?? name,
-          label: kind.label,
-          onChange: (value: string | readonly string[]) =>
-            choose({ [name]: value } as unknown as Partial<Filters<Kinds>>),
-          guide,
-        };
-        if ("options" in kind) return <ChipRow key={name} {...row} kind={kind} chosen={chosen[name] ?? ""} />;
-        const ids = idsIn(chosen, name);
-        return "source" in kind ? (
-          <PartyRow key={name} {...row} kind={kind} chosen={ids} />
-        ) : (
-          <FewRow key={name} {...row} kind={kind} chosen={ids} />
-        );
-      })}
+      <FilterRows
+        kinds={kinds}
+        chosen={draft}
+        onChange={(change) => choose(change as Partial<Filters<Kinds>>)}
+        guide={guide}
+      />
     </FilterPanel>
   );
 }
+
+interface FilterRowsProps {
+  kinds: FilterKinds;
+  chosen: object;
+  onChange: (change: object) => void;
+  guide: string;
+}
+
+/** For a panel that has rows of its own beside them. */
+export const FilterRows = ({ kinds, chosen: all, onChange, guide }: FilterRowsProps) =>
+  Object.entries(kinds).map(([name, kind]) => {
+    const chosen = all as Chosen;
+    const row = {
+      id: kind.id ?? name,
+      label: kind.label,
+      onChange: (value: string | readonly string[]) => onChange({ [name]: value }),
+      guide,
+    };
+    if ("options" in kind) return <ChipRow key={name} {...row} kind={kind} chosen={chosen[name] ?? ""} />;
+    const ids = idsIn(chosen, name);
+    return "source" in kind ? (
+      <PartyRow key={name} {...row} kind={kind} chosen={ids} />
+    ) : (
+      <FewRow key={name} {...row} kind={kind} chosen={ids} />
+    );
+  });
 
 interface RowProps<Kind, Value> {
   kind: Kind;

@@ -99,18 +99,7 @@ export interface RecordTableProps<Row extends { id: string }, Sort extends strin
 export function RecordTable<Row extends { id: string }, Sort extends string>(
   props: RecordTableProps<Row, Sort>,
 ) {
-  const {
-    kind,
-    list,
-    columns,
-    sorting,
-    opening,
-    ticks,
-    actions,
-    isNarrowed = false,
-    isTab = false,
-    first,
-  } = props;
+  const { kind, list, columns, sorting, opening, ticks, actions } = props;
   const { rows } = list;
   const { actionsWidth = 80, isLong = false } = kind;
   const idOf = (part: keyof TableGuides) => idIn(kind.guide, kind.guides, part);
@@ -133,12 +122,7 @@ export function RecordTable<Row extends { id: string }, Sort extends string>(
         columns={columns.length + [actions, kind.ticks, kind.picture].filter(Boolean).length}
         isEmpty={rows.length === 0}
         loadError={kind.loadError}
-        empty={
-          props.notice ??
-          (kind.empty && (
-            <EmptyNotice texts={kind.empty} isNarrowed={isNarrowed} isTab={isTab} first={first} />
-          ))
-        }
+        empty={props.notice ?? (kind.empty && <EmptyNotice texts={kind.empty} {...props} />)}
         guide={idOf("table")}
         heads={
           <>
@@ -217,11 +201,8 @@ const RecordRow = memo(function DrawnRow<Row extends { id: string }>(props: Reco
   );
 }) as <Row extends { id: string }>(props: RecordRowProps<Row>) => ReactNode;
 
-interface EmptyNoticeProps {
+interface EmptyNoticeProps extends Pick<RecordTableProps<never, never>, "isNarrowed" | "isTab" | "first"> {
   texts: EmptyTexts;
-  isNarrowed: boolean;
-  isTab: boolean;
-  first: ReactNode;
 }
 
 function EmptyNotice({ texts, isNarrowed, isTab, first }: EmptyNoticeProps) {

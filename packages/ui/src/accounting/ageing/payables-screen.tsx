@@ -40,7 +40,7 @@ const BANDS = [
 const COLUMNS: readonly Column<PayableRow>[] = [
   {
     label: translate("accounting.ap.colSupplier"),
-    width: 220,
+    width: 290,
     title: (row) => row.supplierName,
     cell: ({ supplierName, billCount, gstin }) => {
       const bills = pluralize(billCount, translate("accounting.ap.bill"), translate("accounting.ap.bills"));

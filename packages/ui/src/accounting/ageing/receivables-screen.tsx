@@ -37,7 +37,7 @@ const BANDS = [
 const COLUMNS: readonly Column<ReceivableRow>[] = [
   {
     label: translate("accounting.ar.colCustomer"),
-    width: 200,
+    width: 250,
     title: (row) => row.customerName,
     cell: ({ customerName, phone, invoice, openInvoices }) => {
       // Who left no name stands there by the invoice's number.

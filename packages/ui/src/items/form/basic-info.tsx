@@ -2,7 +2,7 @@ import { useNavigate } from "react-router";
 import { gstSlabOf, isTaxableCategory } from "#shared/money/gst.ts";
 import { asPrintedOnRoll, hasForeignLetters } from "#shared/printing/roll-text.ts";
 import { ITEM_TYPES } from "#shared/settings/inventory.ts";
-import { useBrands, useCategories } from "#ui/data/properties.ts";
+import { useCategories } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -31,7 +31,6 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemP
   const managesFields = usePermission("settings.global");
   const hasPhotos = useEditionCapability("cloudFiles") && fields.isShown("imageKey");
   const { data: categories = [] } = useCategories();
-  const { data: brands = [] } = useBrands();
 
   /** Of a new item, until somebody has chosen a rate. */
   const rateOf = (categoryId: string) => {
@@ -97,7 +96,6 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemP
           {(control) => (
             <CategoryCombo
               {...control}
-              categories={categories}
               onChange={(categoryId) => change({ categoryId, ...rateOf(categoryId) })}
               required={fields.isRequired("categoryId")}
             />
@@ -121,7 +119,6 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemP
           {(control) => (
             <BrandCombo
               {...control}
-              brands={brands}
               onChange={(brandId) => change({ brandId })}
               required={fields.isRequired("brand")}
             />

@@ -1,6 +1,4 @@
 import type { ReactNode } from "react";
-import type { BrandResponse } from "#shared/commerce/brands.ts";
-import type { CategoryResponse } from "#shared/commerce/categories.ts";
 import type { Choice } from "#ui/data/choices.ts";
 import {
   useBrands,
@@ -175,12 +173,9 @@ function CreateLabel({ label, name, hint = false }: { label: string; name: strin
   );
 }
 
-export function CategoryCombo({
-  categories,
-  ...combo
-}: ComboProps & { categories: readonly CategoryResponse[] }) {
+export function CategoryCombo(combo: ComboProps) {
   const create = useNewCategory();
-  const { isPending } = useCategories();
+  const { data: categories = [], isPending } = useCategories();
   return (
     <NameCombo
       {...combo}
@@ -203,9 +198,9 @@ export function CategoryCombo({
   );
 }
 
-export function BrandCombo({ brands, ...combo }: ComboProps & { brands: readonly BrandResponse[] }) {
+export function BrandCombo(combo: ComboProps) {
   const create = useNewBrand();
-  const { isPending } = useBrands();
+  const { data: brands = [], isPending } = useBrands();
   return (
     <NameCombo
       {...combo}

@@ -133,7 +133,7 @@ test("a quantity that is corrected behind the save key is told to be missing", a
   const answer = holdRequests("stock-adjustment");
   await press("3{Enter}0{Enter}");
   answer();
-  await expect.element(page.getByText("Quantity to add 3 → 30")).toBeVisible();
+  await expect.element(page.getByText("Quantity to add: 3 → 30")).toBeVisible();
 });
 
 test("a stock change whose reply was lost is the same change when it is saved again", async () => {

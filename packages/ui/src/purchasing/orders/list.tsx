@@ -49,7 +49,7 @@ export const PURCHASE_ORDERS = listOf<ListedOrder, ListPurchaseOrdersQuery>()({
   columns: {
     supplier: {
       label: translate("purchasing.list.colSupplier"),
-      width: 132,
+      width: 146,
       sort: "supplier",
       title: ({ supplierName, alias }) => [supplierName, alias].filter(Boolean).join("\n"),
       cell: ({ supplierName, alias }) => (

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { ReturnableBill, ReturnResponse } from "#shared/commerce/sales-returns.ts";
+import { itIsNoon } from "#shared/rules/noon.fixture.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
@@ -87,6 +88,7 @@ const shop = {
 beforeEach(() => localStorage.clear());
 
 test("goods come back by the keyboard, and a second try issues no second credit note", async () => {
+  const today = itIsNoon();
   const sent: unknown[] = [];
   testServer({
     ...shop,
@@ -120,6 +122,7 @@ test("goods come back by the keyboard, and a second try issues no second credit 
   await expect.poll(path).toBe("/returns");
   expect(sent[0]).toEqual({
     billId: "b1",
+    returnDate: today,
     lines: [{ billItemId: "rice", quantity: "2" }],
     reason: "quality",
     refundMethod: "credit",
