@@ -67,16 +67,14 @@ function position(call: Call) {
   const proposed = proposedSetoff(liability, credit);
   const isLate = own.some((row) => row.period > period);
   // Months before a change of scheme are still settled as they were filed.
-  const wasRegular = shop.bills
-    .all()
-    .some(
-      ({ branchId, status, taxPolicy, invoiceDate }) =>
-        branchIds.includes(branchId) &&
-        // One that was cancelled since still owes the tax of its month.
-        status !== "draft" &&
-        taxPolicy === "regular" &&
-        isWithin(invoiceDate ?? "", from, to),
-    );
+  const wasRegular = shop.bills.all().some(
+    ({ branchId, status, taxPolicy, invoiceDate }) =>
+      branchIds.includes(branchId) &&
+      // One that was cancelled since still owes the tax of its month.
+      status !== "draft" &&
+      taxPolicy === "regular" &&
+      isWithin(invoiceDate ?? "", from, to),
+  );
   const scheme = registration?.scheme === "regular" || wasRegular ? null : registration?.scheme;
   const reply = {
     period,

@@ -1,6 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { isTypingKept } from "#ui/kit/shortcuts/early-keys.ts";
 import {
   missedScans,
   type PutBack,
@@ -60,6 +61,7 @@ export function useScanner(
       return !isBlockedByModal(ownerRef?.current) || field?.matches("[data-lets-scans-through]");
     }
     function handleKey(event: KeyboardEvent) {
+      if (isTypingKept()) return;
       const isHeld = holdKey(event, ownerRef?.current);
       const scan = readKey(event);
       if (isHeld) return;
