@@ -80,6 +80,7 @@ export default defineConfig({
             "react-router",
             "@tanstack/react-query",
             "zustand",
+            "zustand/react/shallow",
             "zustand/vanilla",
             "fflate",
             "qrcode-generator",
