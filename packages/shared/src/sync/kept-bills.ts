@@ -1,6 +1,7 @@
 import { z } from "zod";
 import { BillItemResponseSchema } from "#shared/commerce/bill-lines.ts";
 import { BillDetailResponseSchema } from "#shared/commerce/bills.ts";
+import { PAPER_DETAILS } from "./offline-documents.ts";
 
 const KeptLineSchema = BillItemResponseSchema.pick({
   id: true,
@@ -12,6 +13,7 @@ const KeptLineSchema = BillItemResponseSchema.pick({
 
 /** What an issued bill says beside the goods and the sums that the server sends to every counter. */
 export const KeptBillSchema = BillDetailResponseSchema.pick({
+  ...PAPER_DETAILS,
   id: true,
   total: true,
   amountPaid: true,
@@ -24,25 +26,6 @@ export const KeptBillSchema = BillDetailResponseSchema.pick({
   dueDate: true,
   poReference: true,
   salespersonName: true,
-  customerEmail: true,
-  customerGstin: true,
-  billingAddressLine1: true,
-  billingAddressLine2: true,
-  billingArea: true,
-  billingCity: true,
-  billingState: true,
-  billingPincode: true,
-  shippingSameAsBilling: true,
-  shippingAddressLine1: true,
-  shippingAddressLine2: true,
-  shippingArea: true,
-  shippingCity: true,
-  shippingState: true,
-  shippingPincode: true,
-  ewayBillNumber: true,
-  transporterName: true,
-  vehicleNumber: true,
-  lrNumber: true,
   bankName: true,
   bankAccountName: true,
   bankAccountNumber: true,

@@ -99,8 +99,8 @@ export const OfflineDocumentNumberSchema = z.object({
   seq: z.number().int().min(1),
 });
 
-/** The additional details as the receipt printed them. */
-export const OfflineDocumentDetailsSchema = DocumentFieldsSchema.pick({
+/** Who is billed, where the goods go and how: what a paper says of it beside goods and sums. */
+export const PAPER_DETAILS = {
   customerEmail: true,
   customerGstin: true,
   billingAddressLine1: true,
@@ -120,7 +120,12 @@ export const OfflineDocumentDetailsSchema = DocumentFieldsSchema.pick({
   transporterName: true,
   vehicleNumber: true,
   lrNumber: true,
-}).extend({ customFields: z.array(DocumentCustomFieldSchema).max(50).default([]) });
+} as const;
+
+/** The additional details as the receipt printed them. */
+export const OfflineDocumentDetailsSchema = DocumentFieldsSchema.pick(PAPER_DETAILS).extend({
+  customFields: z.array(DocumentCustomFieldSchema).max(50).default([]),
+});
 export type OfflineDocumentDetails = z.infer<typeof OfflineDocumentDetailsSchema>;
 
 const customer = {
