@@ -15,6 +15,8 @@ test.each([
 test("a text stands in the place of its key", () => {
   const code = 'call(translate("common.yes"), translate("common.nothing"), findText("common.no"))';
   expect(withTexts(code)).toBe('call("Yes", translate("common.nothing"), findText("common.no"))');
+  const filled = 'translate("common.forBranch", { branch: translate("common.yes") })';
+  expect(withTexts(filled)).toBe('$fill("for {branch}", { branch: "Yes" })');
 });
 
 test("a key made of variables alone ends the build", () => {

@@ -47,18 +47,20 @@ export function keysNamedIn(code: string): string[] {
   return [...named];
 }
 
-/** The code with each text in the place of its `translate("…")`. What the build itself fills in is still looked up. */
+/** The code with each text in the place of its key. What the build itself fills in is still looked up. */
 export function withTexts(code: string): string {
   const found: { start: number; end: number; text: string }[] = [];
   new Visitor({
-    CallExpression({ start, end, callee, arguments: [key] }) {
+    CallExpression({ start, end, callee, arguments: [key, values] }) {
       if (callee.type !== "Identifier" || callee.name !== "translate" || key?.type !== "Literal") return;
       const text = everyText[String(key.value)];
-      if (text !== undefined && !/\{(appName|legalName)\}/.test(text)) found.push({ start, end, text });
+      if (text === undefined || /\{(appName|legalName)\}/.test(text)) return;
+      const written = JSON.stringify(text);
+      found.push(values ? { start, end: key.end, text: `$fill(${written}` } : { start, end, text: written });
     },
   }).visit(parseAst(code));
   return found.reduceRight(
-    (written, { start, end, text }) => written.slice(0, start) + JSON.stringify(text) + written.slice(end),
+    (written, { start, end, text }) => written.slice(0, start) + text + written.slice(end),
     code,
   );
 }
@@ -74,13 +76,14 @@ export function pageTexts(): Plugin {
         if (id.includes("/i18n/")) return null;
         const written = withTexts(code);
         const named = keysNamedIn(written);
-        if (named.length === 0) return { code: written, map: null };
         const brought = JSON.stringify(Object.fromEntries(named.map((key) => [key, everyText[key]])));
         // Before the module's own lines, which may read a text at once, and on the first, so that they keep their numbers.
-        return {
-          code: `import { texts as $texts } from "#ui/i18n/texts.ts"; Object.assign($texts, ${brought}); ${written}`,
-          map: null,
-        };
+        const before = [
+          written.includes("$fill(") && 'import { fillPlaceholders as $fill } from "#ui/i18n/translate.ts";',
+          named.length > 0 &&
+            `import { texts as $texts } from "#ui/i18n/texts.ts"; Object.assign($texts, ${brought});`,
+        ];
+        return { code: [...before, written].filter(Boolean).join(" "), map: null };
       },
     },
   };

@@ -133,7 +133,11 @@ export function registerDeviceIpc(options: DeviceFamily) {
   });
   calls.handle(IPC_CHANNELS.deviceSync, async () => {
     releaseSetAside(db, "all");
+    clearTransportBackoff(db);
+    const isUnderWay = scheduler?.isRunning();
     await syncNow();
+    // That pass may have been past what waits here.
+    if (isUnderWay) await passes.catchUp().catch(reportPass);
     return monitor.currentState();
   });
 

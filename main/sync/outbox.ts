@@ -342,11 +342,11 @@ const SET_ASIDE = {
   "without series": `refused_with = '${SERIES_UNAVAILABLE}'`,
 };
 
-/** Tries again what was set aside, under the same keys; gives how many. */
+/** Tries again what was set aside, under the same keys, and hears anew why not; gives how many. */
 export function releaseSetAside(db: Database, which: keyof typeof SET_ASIDE): number {
   return db
     .prepare(
-      `UPDATE outbox SET status = 'pending', attempts = 0, next_attempt_at = NULL, refused_with = NULL
+      `UPDATE outbox SET status = 'pending', attempts = 0, next_attempt_at = NULL, last_error = NULL, refused_with = NULL
        WHERE status = 'quarantined' AND ${SET_ASIDE[which]}`,
     )
     .run().changes;
@@ -375,11 +375,12 @@ export function firstRestEnd(db: Database, now: Date): string | null {
   );
 }
 
-/** Makes every resting entry due at once. */
+/** Makes every resting entry due at once; it hears anew why it is not taken. */
 export function clearTransportBackoff(db: Database): number {
   return db
     .prepare(
-      "UPDATE outbox SET next_attempt_at = NULL WHERE status = 'pending' AND next_attempt_at IS NOT NULL",
+      `UPDATE outbox SET next_attempt_at = NULL, last_error = NULL
+       WHERE status = 'pending' AND next_attempt_at IS NOT NULL`,
     )
     .run().changes;
 }

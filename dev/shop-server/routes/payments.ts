@@ -16,7 +16,7 @@ import { holds, isWithin, pageOf, sortedBy } from "../engine.ts";
 import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { Shop } from "../store.ts";
-import { claimPayments, dueOn, openBills, paidOn, paymentsIn } from "../trade/bill-money.ts";
+import { claimPayments, dayOfPayment, dueOn, openBills, paidOn, paymentsIn } from "../trade/bill-money.ts";
 import { editabilityOf, refuseFixed } from "../trade/edit-window.ts";
 import { changeHeld } from "../trade/held-money.ts";
 import { moneyAccountFor, takeBack } from "../trade/postings.ts";
@@ -68,12 +68,13 @@ function rows(call: Call): Listed[] {
     return { id, method, amount, reference, createdAt };
   };
   const collected = shop.bills.all().flatMap((bill) =>
-    paymentsIn(call, bill).map(({ id, method, amount, reference, createdAt }) => {
+    paymentsIn(call, bill).map((payment) => {
+      const { id, method, amount, reference, createdAt } = payment;
       const isRefund = amount.startsWith("-");
       return listed({
         ...{ id, method, reference, createdAt, ...buyer(bill) },
         kind: isRefund ? "refund" : "collection",
-        date: businessDate(createdAt),
+        date: dayOfPayment(shop, payment),
         amount: amount.replace("-", ""),
         documentId: bill.id,
         documentNumber: bill.billNumber,

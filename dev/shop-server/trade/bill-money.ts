@@ -83,6 +83,10 @@ export const paymentsIn = (call: Call, bill: BillRow): BillPayment[] => {
   return bill.payments.filter(({ branchId = bill.branchId }) => branches.includes(branchId));
 };
 
+/** The day on which the money is in the books, whenever it was written down. */
+export const dayOfPayment = ({ books }: Shop, { id, createdAt }: BillPayment): string =>
+  books.entryOf(id)?.date ?? businessDate(createdAt);
+
 /** Money lies where it is taken, whichever branch issued the bill. */
 export function paymentOf(call: Call, input: PaymentInput): BillPayment {
   const { branchId } = call;
@@ -99,14 +103,19 @@ export function paymentOf(call: Call, input: PaymentInput): BillPayment {
   };
 }
 
-/** Money that was taken for a bill or, below zero, given back. */
-export function postPayments(call: Call, bill: BillRow, payments: readonly BillPayment[]): void {
+/** Money that was taken for a bill or, below zero, given back on that day. */
+export function postPayments(
+  call: Call,
+  bill: BillRow,
+  payments: readonly BillPayment[],
+  date: string,
+): void {
   const { shop } = call;
   const { customerId, billNumber: number, id: documentId } = bill;
-  for (const { id, amount, method, moneyAccountId, createdAt, branchId = bill.branchId } of payments) {
+  for (const { id, amount, method, moneyAccountId, branchId = bill.branchId } of payments) {
     const paise = toPaiseSigned(amount);
     const narration = paise < 0n ? `Given back on ${number}` : `Payment on ${number}`;
-    post(call, "payment", { id, number, branchId, date: businessDate(createdAt), narration }, [
+    post(call, "payment", { id, number, branchId, date, narration }, [
       { accountId: moneyAccountId ?? moneyAccountFor(call, branchId, "in", method), paise },
       { accountId: accountFor(shop, "accounts_receivable"), paise: -paise, customerId, documentId },
     ]);

@@ -116,10 +116,12 @@ export function bookBill(call: Call, bill: BillRow): BillRow {
   const customerId =
     bill.customerId ?? (settings.billing.autoRegisterWalkIn ? registerWalkIn(call, bill) : null);
   const issued = shop.bills.put(takeGoods(call, { ...bill, customerId }, "sale"));
-  postSale(call, issued, "bill", issued.invoiceDate ?? businessDate(call.now));
-  postPayments(call, issued, issued.payments);
+  // What is paid with it belongs to its day, also when it is typed in or arrives on a later one.
+  const day = issued.invoiceDate ?? businessDate(call.now);
+  postSale(call, issued, "bill", day);
+  postPayments(call, issued, issued.payments, day);
   bookPoints(shop, settings, issued, time);
-  payFromHeld(call, issued);
+  payFromHeld(call, issued, dueOn(shop, issued), day);
 
   const series = shop.invoiceSeries.get(issued.invoiceSeriesId);
   if (series && !series.used) shop.invoiceSeries.change(series.id, { used: true });
@@ -135,7 +137,7 @@ export function bookBill(call: Call, bill: BillRow): BillRow {
 /** Takes money for an issued bill, or gives some back. */
 export function takePayments(call: Call, bill: BillRow, payments: readonly BillPayment[]): BillRow {
   const paid = call.shop.bills.put({ ...bill, payments: [...bill.payments, ...payments] });
-  postPayments(call, paid, payments);
+  postPayments(call, paid, payments, businessDate(call.now));
   return paid;
 }
 

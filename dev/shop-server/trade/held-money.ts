@@ -69,7 +69,12 @@ function heldParts(shop: Shop, customerId: string): Part[] {
 }
 
 /** What the shop holds for the customer pays what an invoice leaves open, at whichever branch it came in. */
-export function payFromHeld(call: Call, bill: BillRow, most: Paise = dueOn(call.shop, bill)): void {
+export function payFromHeld(
+  call: Call,
+  bill: BillRow,
+  most: Paise = dueOn(call.shop, bill),
+  day = businessDate(call.now),
+): void {
   const { shop } = call;
   const { id, customerId, billNumber } = bill;
   if (!customerId) return;
@@ -80,7 +85,9 @@ export function payFromHeld(call: Call, bill: BillRow, most: Paise = dueOn(call.
     const part = lesser(paise, left);
     if (part <= 0n) return;
     left -= part;
-    const date = businessDate(call.now);
+    // It paid nothing before it came.
+    const came = shop.books.about(source.id)[0]?.date ?? day;
+    const date = came > day ? came : day;
     const narration = `Used for ${billNumber}`;
     post(call, "credit_used", { id: source.id, number: source.number, branchId, date, narration }, [
       { ...debtor, paise: -part, documentId: id },

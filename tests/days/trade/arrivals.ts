@@ -57,7 +57,7 @@ function arrive(world: World, row: BillRow) {
   world.bills.push(bill);
   bookSale(world, bill, day);
   for (const payment of bill.payments) takeMoney(world, bill, payment, branch, day);
-  world.payFromHeld(bill);
+  world.payFromHeld(bill, world.dueOn(id), day);
   bookCommission(world, bill);
 }
 

@@ -274,15 +274,15 @@ export class World {
   // ---- who owes what ----
 
   /** What the shop holds for the buyer pays the invoice, or `most` of it. */
-  payFromHeld({ id, customer, branch }: Bill, most = this.ledger.sum("due", id)) {
+  payFromHeld({ id, customer, branch }: Bill, most = this.ledger.sum("due", id), day = today()) {
     let left = most;
     if (!customer) return;
-    for (const { document, about, paise, ...held } of heldFor(this.ledger, customer.id)) {
+    for (const { document, about, paise, came, ...held } of heldFor(this.ledger, customer.id)) {
       const part = Math.min(paise, left);
       if (part <= 0) return;
       left -= part;
       const debtor = { account: ACCOUNT.debtors, customer: customer.id };
-      this.ledger.book(document, today(), held.branch, [
+      this.ledger.book(document, came > day ? came : day, held.branch, [
         { ...debtor, paise: -part, about: id, branch },
         { ...debtor, paise: part, ...(about ? { about } : { branch: held.branch }) },
       ]);

@@ -1,6 +1,6 @@
 import type { ActivityEntityType } from "#shared/accounting/activity-log.ts";
 import { useActivity } from "#ui/data/activity.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { ActivityList } from "./activity-list.tsx";
 import { activityEntryView } from "./entry.ts";
@@ -30,7 +30,7 @@ export function ActivityPanel({ entityType, entityId }: ActivityPanelProps) {
       <ActivityList entries={data.entries.map((entry) => activityEntryView(entry, customerId))} />
       {data.truncated && (
         <p className="text-label text-ink-3">
-          {fillPlaceholders(translate("common.activity.truncated"), { n: data.entries.length })}
+          {translate("common.activity.truncated", { n: data.entries.length })}
         </p>
       )}
     </div>

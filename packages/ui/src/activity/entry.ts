@@ -5,7 +5,7 @@ import type {
   ActivityEventKind,
 } from "#shared/accounting/activity-log.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, findText, translate } from "#ui/i18n/translate.ts";
+import { findText, translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { paymentMethodName } from "#ui/lib/payment-method-name.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
@@ -95,7 +95,7 @@ export function activityChangeLine({ field, from, to }: ActivityChange): string 
   return fill("common.activity.change", { label, from: from ?? notSet, to: to ?? notSet });
 }
 
-const fill = (key: TextKey, values: Record<string, string>) => fillPlaceholders(translate(key), values);
+const fill = (key: TextKey, values: Record<string, string>) => translate(key, values);
 
 /** An audited field by the name that people know. */
 export function activityFieldLabel(field: string): string {

@@ -5,7 +5,7 @@ import { PIN_LENGTH_DEFAULT, type PinLength } from "#shared/staff/pin.ts";
 import { authApi } from "#ui/api/auth-client.ts";
 import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -121,7 +121,7 @@ function StaleCounterScreen(props: RefusalScreenProps & { lastSyncedAt: string |
             : translate("auth.counterSignIn.staleNever")}
         </p>
         <p className="text-ink-2">
-          {fillPlaceholders(translate("auth.counterSignIn.staleClock"), { date: formatComputerDate() })}
+          {translate("auth.counterSignIn.staleClock", { date: formatComputerDate() })}
         </p>
         <p className="text-ink-2">{translate("auth.counterSignIn.staleOutboxSafe")}</p>
         <Button

@@ -4,7 +4,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { useRequest } from "#ui/data/use-request.ts";
 import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { useRefreshSession } from "#ui/session/me.ts";
 import { SwitchUser } from "#ui/session/switch-user.tsx";
@@ -39,8 +39,8 @@ export function JoinShopCard({ invitation, requireConsent = hasLegalPages, onJoi
   }
 
   const text = roleName
-    ? fillPlaceholders(translate("auth.signup.joinBody"), { shop: organizationName, role: roleName })
-    : fillPlaceholders(translate("auth.signup.joinBodyNoRole"), { shop: organizationName });
+    ? translate("auth.signup.joinBody", { shop: organizationName, role: roleName })
+    : translate("auth.signup.joinBodyNoRole", { shop: organizationName });
   return (
     <AuthColumn heading="auth.signup.joinHeading" text={text}>
       <AuthForm

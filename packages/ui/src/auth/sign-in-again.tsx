@@ -5,7 +5,7 @@ import { PIN_LENGTH_DEFAULT } from "#shared/staff/pin.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useRequest } from "#ui/data/use-request.ts";
 import { AuthColumn } from "#ui/frame/auth-column.tsx";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { PasswordField } from "#ui/kit/fields/password-field.tsx";
 import { lastTenDigits } from "#ui/kit/fields/phone.ts";
@@ -146,7 +146,7 @@ function PasswordForm({ user }: { user: Person }) {
       submit={{ guide: "auth.login.sign-in-btn", children: translate("auth.login.signIn") }}
     >
       <PasswordField
-        label={fillPlaceholders(translate("auth.ended.passwordOf"), { who: user.name || identifier })}
+        label={translate("auth.ended.passwordOf", { who: user.name || identifier })}
         autoComplete="current-password"
         autoFocus
         guide="auth.login.password-input"

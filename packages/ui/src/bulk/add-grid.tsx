@@ -3,7 +3,7 @@ import { useLocation } from "react-router";
 import { z } from "zod";
 import { useScanner } from "#ui/goods/use-scanner.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { PhotoBundle } from "#ui/lib/photo-bundle.ts";
@@ -150,8 +150,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
     >
       {elsewhere.length > 0 && (
         <Note tone="warning" className="m-2">
-          {fillPlaceholders(translate("inventory.bulk.requiredElsewhere"), { record: recordNoun })} (
-          {elsewhere.join(", ")})
+          {translate("inventory.bulk.requiredElsewhere", { record: recordNoun })} ({elsewhere.join(", ")})
         </Note>
       )}
       {props.notice?.(rows)}
@@ -171,7 +170,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
         namePlaceholder={translate(descriptor.identityPlaceholderKey)}
         removeLabel={translate("inventory.bulk.removeRow")}
         savedLabel={translate("inventory.bulk.savedRow")}
-        knownLabel={fillPlaceholders(translate("inventory.bulk.known.row"), { records: recordsNoun })}
+        knownLabel={translate("inventory.bulk.known.row", { records: recordsNoun })}
         onFill={work.fill}
         onLastEnter={() => addRows(1)}
         {...work.actions}

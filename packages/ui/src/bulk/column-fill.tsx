@@ -1,6 +1,6 @@
 import { type FormEvent, type KeyboardEvent, type ReactNode, useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
@@ -31,7 +31,7 @@ export function ColumnFill(props: ColumnFillProps) {
   const [open, setOpen] = useState(false);
   const [value, setValue] = useState(initialValue);
   const [chosen, setChosen] = useState<FillScope>("all");
-  const title = fillPlaceholders(translate("common.columnFill.title"), { column: label });
+  const title = translate("common.columnFill.title", { column: label });
   const scope = emptyCount > 0 ? chosen : "all";
   const count = scope === "all" ? rowCount : emptyCount;
 
@@ -115,7 +115,7 @@ function fillActionLabel(mode: "set" | "clear", count: number): string {
     mode === "set"
       ? (["common.columnFill.applyOne", "common.columnFill.apply"] as const)
       : (["common.columnFill.clearOne", "common.columnFill.clear"] as const);
-  return fillPlaceholders(translate(count === 1 ? one : many), { n: count });
+  return translate(count === 1 ? one : many, { n: count });
 }
 
 interface FillScopeOptionProps {

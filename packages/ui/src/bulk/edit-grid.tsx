@@ -4,7 +4,7 @@ import { useFreshRows } from "#ui/data/fresh-record.ts";
 import { wasNotDone } from "#ui/data/once-write.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { NO_REFERENCES, type ReferenceOptions } from "./columns.ts";
@@ -193,10 +193,7 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
       backLabel={translate(descriptor.backKey)}
       guide={guide}
       departure={departure}
-      unsaved={unsavedText(
-        rows,
-        fillPlaceholders(translate("inventory.bulkEdit.leaveConfirmBody"), { records: noun(0) }),
-      )}
+      unsaved={unsavedText(rows, translate("inventory.bulkEdit.leaveConfirmBody", { records: noun(0) }))}
       columnMenu={<BulkGridColumnMenu columns={columns} guide={guide} />}
       saveLabel={`${translate("inventory.bulkEdit.saveVerb")} ${ready.length} ${noun(ready.length)}`}
       canSave={props.canManage && ready.length > 0}

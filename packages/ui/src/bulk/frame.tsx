@@ -1,6 +1,6 @@
 import type { FormEvent, KeyboardEvent, ReactNode } from "react";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { focusAnew } from "#ui/kit/fields/focus-first.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
@@ -77,7 +77,7 @@ export function GridFrame(props: GridFrameProps) {
           guide={`${guide}.save-btn`}
         >
           {progress ? (
-            fillPlaceholders(translate("inventory.bulk.savingProgress"), { ...progress })
+            translate("inventory.bulk.savingProgress", { ...progress })
           ) : (
             <>
               {props.saveLabel} <ShortcutKey id="save" />

@@ -29,5 +29,5 @@ export function keptText(
   if (keys.length === 0) return undefined;
   const labels = keys.map((key) => columnLabelOf(columns, key)).join(", ");
   const words = { records: translate(rowNounManyKey), columns: labels };
-  return fillPlaceholders(translate("inventory.bulk.known.kept"), words);
+  return translate("inventory.bulk.known.kept", words);
 }

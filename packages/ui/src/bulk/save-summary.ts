@@ -1,4 +1,4 @@
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import type { BulkGridRow } from "./rows.ts";
 
 interface AddOutcome {
@@ -17,7 +17,7 @@ interface AddOutcome {
 /** What leaving would lose; `none` says it while nothing is saved yet. */
 export function unsavedText(rows: readonly BulkGridRow[], none: string): string {
   const saved = rows.filter(({ result }) => result?.kind === "created").length;
-  return saved > 0 ? fillPlaceholders(translate("inventory.bulk.leaveConfirmSome"), { n: saved }) : none;
+  return saved > 0 ? translate("inventory.bulk.leaveConfirmSome", { n: saved }) : none;
 }
 
 /** "3 created · 2 skipped as incomplete" */
@@ -31,7 +31,6 @@ export function addSummary(outcome: AddOutcome, records: string): string {
     ...some(skipped, translate("inventory.bulk.resultSkipped")),
     ...some(photoless, translate("inventory.bulk.resultWarned")),
   ];
-  if (isDone && known === 0)
-    parts.push(fillPlaceholders(translate("inventory.bulk.allCreated"), { records }));
+  if (isDone && known === 0) parts.push(translate("inventory.bulk.allCreated", { records }));
   return parts.join(" · ") + (failed > 0 ? ` - ${translate("inventory.bulk.someFailed")}` : "");
 }

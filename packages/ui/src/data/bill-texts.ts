@@ -2,7 +2,7 @@ import type { BillResponse } from "#shared/commerce/bills.ts";
 import type { ReceiptData } from "#shared/printing/payloads.ts";
 import type { CompanyProfile } from "#shared/settings/company.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { formatCount } from "#ui/lib/money-format.ts";
 
 /** What the print service is told to print. */
@@ -19,7 +19,7 @@ export function billDiscountLabel({
   const label = translate(discountAfterTax ? "billing.pos.discountAfterTax" : "billing.pos.cartDiscount");
   if (pointsRedeemed <= 0) return label;
   const points = formatCount(pointsRedeemed);
-  return fillPlaceholders(translate("billing.pos.discountWithPoints"), { label, points });
+  return translate("billing.pos.discountWithPoints", { label, points });
 }
 
 export const DISPATCH_FIELD_LABELS = {

@@ -8,7 +8,7 @@ import type { OfflineCustomerDraft } from "#shared/sync/offline-documents.ts";
 import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable } from "#ui/api/errors.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { soughtText } from "#ui/kit/fields/phone.ts";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import { isOnline } from "#ui/lib/online.ts";
@@ -84,7 +84,7 @@ export const advanceText = (
 ) =>
   isZeroAmount(advance)
     ? undefined
-    : fillPlaceholders(translate(`customers.financials.${words === "advance" ? "advance" : "lessAdvance"}`), {
+    : translate(`customers.financials.${words === "advance" ? "advance" : "lessAdvance"}`, {
         amount: formatRupees(advance),
       });
 

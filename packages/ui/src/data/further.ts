@@ -1,4 +1,4 @@
-import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { formatQty, formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
 
 /** A line of a document; what is sent may name its goods by their id alone. */
@@ -13,7 +13,7 @@ type Deed = "takeBack" | "receive" | "sendBack" | "send" | "record";
 const MOST_NAMED = 3;
 
 const say = (deed: Deed, saved: string, more: string) =>
-  fillPlaceholders(translate(`common.alreadySaved.more.${deed}`), { saved, more });
+  translate(`common.alreadySaved.more.${deed}`, { saved, more });
 
 /** "Saved: 1 coffee. Take back 2 more?" What was changed since comes first: it is why there are two. */
 export function furtherGoods(

@@ -2,7 +2,7 @@ import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { type InvoiceSeries, STANDARD_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import type { SyncInvoiceSeries } from "#shared/sync/tables.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useBillingPolicy } from "./billing-policy.ts";
 import { useCurrentBranchId } from "./current-branch.ts";
@@ -53,7 +53,7 @@ export function useInvoiceSeriesPicker() {
   const series = all.filter((known) => known.branchId === branchId && !known.retired);
   const defaultValue = series.find((known) => known.isDefault)?.id ?? STANDARD_INVOICE_SERIES;
   const standard = standardPrefix
-    ? fillPlaceholders(translate("invoiceSeries.standardNamed"), { prefix: standardPrefix })
+    ? translate("invoiceSeries.standardNamed", { prefix: standardPrefix })
     : translate("invoiceSeries.standard");
   const shown = (choice: string) => choice || defaultValue;
   return {

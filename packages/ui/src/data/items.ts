@@ -3,7 +3,7 @@ import type { ItemListQuery, ItemWithCostResponse } from "#shared/commerce/items
 import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { ApiError } from "#ui/api/errors.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { codeOrName } from "#ui/kit/fields/text-readers.ts";
 import { withSubCategories } from "#ui/lib/category-path.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
@@ -43,7 +43,7 @@ async function asServerTakes(queryClient: QueryClient, filters: ItemFilters): Pr
   const categoryIds = await readSubCategories(queryClient, filters.categoryIds);
   if (categoryIds.length <= MOST_CATEGORIES) return { ...filters, categoryIds };
   // In parts, the list would be sorted part by part.
-  const text = fillPlaceholders(translate("inventory.filter.tooManyCategories"), { max: MOST_CATEGORIES });
+  const text = translate("inventory.filter.tooManyCategories", { max: MOST_CATEGORIES });
   throw new ApiError("VALIDATION_ERROR", text, 400);
 }
 

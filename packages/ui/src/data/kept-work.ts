@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatMoment } from "#ui/lib/date-format.ts";
 import { isPlainRecord, readStoredJson, writeStoredJson } from "#ui/lib/stored-json.ts";
@@ -123,7 +123,7 @@ export function useKeptWork<Draft extends object>(
     const leave = work.use();
     const closed = new AbortController();
     if (work.found) {
-      const message = fillPlaceholders(translate("common.broughtBack"), {
+      const message = translate("common.broughtBack", {
         when: formatMoment(work.found.at),
       });
       toast({ tone: "info", message, duration: 0, until: closed.signal });

@@ -2,7 +2,7 @@ import type { PaymentResponse } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { PaymentMethod } from "#shared/commerce/fields.ts";
 import { type Paise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 
 type Payment = Pick<PaymentResponse, "id" | "method" | "amount">;
@@ -47,7 +47,7 @@ export function movedMoney(before: readonly Payment[], after: readonly Payment[]
       )
       .join(", ");
   const told = (text: "billing.bills.givenBack" | "billing.bills.received", payments: string) =>
-    payments ? [fillPlaceholders(translate(text), { payments })] : [];
+    payments ? [translate(text, { payments })] : [];
   return [...told("billing.bills.givenBack", listed(-1n)), ...told("billing.bills.received", listed(1n))];
 }
 
@@ -58,7 +58,5 @@ export function keptMoney({
 }: Pick<BillDetailResponse, "customerId" | "payments">): string[] {
   const kept = payments.reduce((sum, { amount }) => sum + toPaiseSigned(amount), 0n);
   if (!customerId || kept <= 0n) return [];
-  return [
-    fillPlaceholders(translate("billing.bills.keptAsAdvance"), { amount: formatRupees(toRupees(kept)) }),
-  ];
+  return [translate("billing.bills.keptAsAdvance", { amount: formatRupees(toRupees(kept)) })];
 }

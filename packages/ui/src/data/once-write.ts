@@ -1,6 +1,6 @@
 import { ApiError, errorText, isRefusal, UNANSWERED, wasNeverSent } from "#ui/api/errors.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { normalizeName } from "#ui/lib/names.ts";
 
 /** A request that makes or books something, and that must not do so twice. */
@@ -39,7 +39,7 @@ export class AlreadySavedError<Answer = unknown> extends ApiError {
 
   constructor(answer: Answer, name: string | null | undefined) {
     const text = name
-      ? fillPlaceholders(translate("common.alreadySaved.as"), { name })
+      ? translate("common.alreadySaved.as", { name })
       : translate("common.alreadySaved.plain");
     super("ALREADY_SAVED", text, 409);
     this.answer = answer;

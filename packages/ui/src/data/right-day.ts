@@ -1,7 +1,7 @@
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { ClockName } from "#shared/sync/device-state.ts";
 import { CounterError } from "#ui/api/errors.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.ts";
 import type { Platform } from "#ui/platform/platform.ts";
 import { heardFrom } from "./device-state.ts";
@@ -17,10 +17,10 @@ export async function settleDay({ device }: Pick<Platform, "device">): Promise<v
   const choice = (id: ClockName, label: string) => ({ id, label, loses: true }) as const;
   const believed = await ask({
     title: translate("common.clocks.title"),
-    text: fillPlaceholders(translate("common.clocks.text"), days),
+    text: translate("common.clocks.text", days),
     choices: [
-      choice("server", fillPlaceholders(translate("common.clocks.server"), days)),
-      choice("computer", fillPlaceholders(translate("common.clocks.computer"), days)),
+      choice("server", translate("common.clocks.server", days)),
+      choice("computer", translate("common.clocks.computer", days)),
     ],
   });
   if (!believed) throw new CounterError(translate("common.clocks.open"));

@@ -4,7 +4,7 @@ import type {
   RecurringExpenseResponse,
 } from "#shared/accounting/expenses.ts";
 import { addDays, formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { monthsBefore } from "#ui/kit/dates/calendar-days.ts";
 
 /** The day on which the money left. */
@@ -34,11 +34,11 @@ export const isDueSoon = ({ daysUntilDue }: Due) =>
 
 export function dueText(days: number): string {
   if (days === -1) return translate("expenses.recurring.dueYesterday");
-  if (days < 0) return fillPlaceholders(translate("expenses.recurring.overdue"), { days: -days });
+  if (days < 0) return translate("expenses.recurring.overdue", { days: -days });
   if (days === 0) return translate("expenses.recurring.dueToday");
   if (days === 1) return translate("expenses.recurring.dueTomorrow");
   const isSoon = days <= RECURRING_DUE_SOON_DAYS;
-  return fillPlaceholders(translate(isSoon ? "expenses.recurring.dueIn" : "expenses.recurring.daysAway"), {
+  return translate(isSoon ? "expenses.recurring.dueIn" : "expenses.recurring.daysAway", {
     days,
   });
 }

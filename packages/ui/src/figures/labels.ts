@@ -1,7 +1,7 @@
 import type { TrendGrain } from "#shared/reports/dashboards.ts";
 import type { InsightComparison } from "#shared/reports/insights.ts";
 import { BUSINESS_UTC_OFFSET_MINUTES, monthShortName, shopTime } from "#shared/rules/business-date.ts";
-import { fillPlaceholders, findText, translate } from "#ui/i18n/translate.ts";
+import { findText, translate } from "#ui/i18n/translate.ts";
 import { formatCellDate } from "#ui/lib/date-format.ts";
 
 /** Bills that were not made at a counter of the shop. */
@@ -43,7 +43,7 @@ export function counterLabel(key: string, name: string | null, branchName?: stri
 function unnamedCounter(code: string): string {
   if (code === WEB_COUNTER_CODE) return translate("analytics.counter.online");
   if (code === NO_COUNTER_CODE) return translate("analytics.counter.none");
-  return fillPlaceholders(translate("analytics.counter.code"), { code });
+  return translate("analytics.counter.code", { code });
 }
 
 export const staffLabel = (key: string, name: string | null) =>
@@ -58,9 +58,7 @@ export const sharePercent = (part: number, total: number) =>
   total > 0 ? `${Math.round((part / total) * 100)}%` : "—";
 
 export const lastSoldText = (days: number | null) =>
-  days === null
-    ? translate("analytics.perf.neverSold")
-    : fillPlaceholders(translate("analytics.perf.daysAgo"), { days });
+  days === null ? translate("analytics.perf.neverSold") : translate("analytics.perf.daysAgo", { days });
 
 export const sumOf = <Row>(rows: readonly Row[], amountOf: (row: Row) => number | string) =>
   rows.reduce((sum, row) => sum + Number(amountOf(row)), 0);

@@ -7,7 +7,7 @@ import {
   productInsightTabs,
   sortProductRows,
 } from "#shared/reports/product-rankings.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { formatQty, formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { lastSoldText } from "./labels.ts";
 
@@ -52,7 +52,7 @@ const fastRows = ({ fast }: ProductsDetail) =>
   fast.map(({ itemId, name, perDay, quantity }) => ({
     itemId,
     name,
-    note: fillPlaceholders(translate("analytics.perf.perDay"), { qty: formatQty(perDay) }),
+    note: translate("analytics.perf.perDay", { qty: formatQty(perDay) }),
     value: `×${formatQty(quantity)}`,
   }));
 
@@ -74,5 +74,5 @@ const marginRows = ({ margins = [] }: ProductsDetail, tab: MarginTab) =>
 
 export function emptyRankingText({ slowDays }: ProductsDetail, tab: ProductInsightTab): string {
   if (isMarginTab(tab)) return translate("analytics.perf.none.margins");
-  return fillPlaceholders(translate(`analytics.perf.none.${tab}`), { days: slowDays });
+  return translate(`analytics.perf.none.${tab}`, { days: slowDays });
 }

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { configuredAppVersion } from "#ui/api/client.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { BrandLogo } from "#ui/kit/icons/brand-logo.tsx";
 import { BrandFeatureLine, MultilineText } from "#ui/kit/theme/brand-panel.tsx";
 import { brandInfo } from "#ui/lib/brand.ts";
@@ -89,6 +89,6 @@ function Promises() {
 
 function versionLine(): string {
   const version = configuredAppVersion();
-  const notice = fillPlaceholders(translate("auth.brand.copyright"), { year: new Date().getFullYear() });
+  const notice = translate("auth.brand.copyright", { year: new Date().getFullYear() });
   return version ? `${translate("auth.brand.versionPrefix")}${version} · ${notice}` : notice;
 }

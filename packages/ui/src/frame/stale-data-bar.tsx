@@ -3,7 +3,7 @@ import { shopTime } from "#shared/rules/business-date.ts";
 import type { DeviceState } from "#shared/sync/device-state.ts";
 import { useDeviceState } from "#ui/data/device-state.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { formatRecentTime } from "#ui/kit/dates/shown-dates.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
@@ -50,7 +50,7 @@ export function StaleDataBar() {
       <Icon name="wifiOff" className="mt-0.5" />
       <span>
         <strong className="font-semibold">
-          {fillPlaceholders(translate("common.staleReads.title"), {
+          {translate("common.staleReads.title", {
             counter: counterName(device),
             since: time,
           })}

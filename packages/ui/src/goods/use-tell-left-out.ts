@@ -1,4 +1,4 @@
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { type ToastRequest, useToast } from "#ui/kit/overlay/toast.tsx";
 import type { GoodsLine } from "./use-goods-entry.ts";
 
@@ -11,7 +11,7 @@ export function tellLate(
   late: readonly string[],
 ): void {
   if (late.length === 0) return;
-  const message = fillPlaceholders(translate("common.leftOut"), { number, lines: late.join(", ") });
+  const message = translate("common.leftOut", { number, lines: late.join(", ") });
   // Somebody has to enter it again: it stays until it is read.
   toast({ tone: "warning", duration: 0, message });
 }

@@ -15,16 +15,18 @@ export function findText<const Key extends string>(key: Key & ExistingKey<Key>):
   return text && fillBrandTokens(text);
 }
 
-/** The text under a dotted key. A key without a text is shown itself. */
-export function translate<const Key extends string>(key: Key & ExistingKey<Key>): string {
+type Values = Readonly<Record<string, string | number>>;
+
+/** The text under a dotted key, filled with `values`. A key without a text is shown itself. */
+export function translate<const Key extends string>(key: Key & ExistingKey<Key>, values?: Values): string {
   const text = findText<Key>(key);
-  if (text !== undefined) return text;
+  if (text !== undefined) return values ? fillPlaceholders(text, values) : text;
   console.warn(`[i18n] missing key: ${key}`);
   return key;
 }
 
 /** Fills "{name}" for each name in `values`; what is filled in is not read again. */
-export function fillPlaceholders(text: string, values: Readonly<Record<string, string | number>>): string {
+export function fillPlaceholders(text: string, values: Values): string {
   return text.replace(/\{(\w+)\}/g, (placeholder, name: string) => (Object.hasOwn(values, name) ? String(values[name]) : placeholder));
 }
 

@@ -4,7 +4,7 @@ import { errorText } from "#ui/api/errors.ts";
 import { useOwnBranchName } from "#ui/data/branch-view.ts";
 import { useTellLeftOut } from "#ui/goods/use-tell-left-out.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
@@ -127,7 +127,7 @@ export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjuste
         />
         <p className="text-ink-2">
           {branch
-            ? fillPlaceholders(translate("inventory.adjust.currentAt"), { branch })
+            ? translate("inventory.adjust.currentAt", { branch })
             : translate("inventory.adjust.current")}
           :{" "}
           <strong className="font-semibold text-ink">

@@ -4,7 +4,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
 import { lookUpItems } from "#ui/data/items.ts";
 import { fullName, namesOf } from "#ui/goods/names-of.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
@@ -44,7 +44,7 @@ export function WrittenOff({ items }: { items: readonly StockedItem[] }) {
   if (!lost) return null;
   const { stock, worth } = lost;
   const text = worth
-    ? fillPlaceholders(translate("inventory.writtenOff.worth"), { stock, worth })
-    : fillPlaceholders(translate("inventory.writtenOff.stock"), { stock });
+    ? translate("inventory.writtenOff.worth", { stock, worth })
+    : translate("inventory.writtenOff.stock", { stock });
   return <Note tone="warning">{text}</Note>;
 }

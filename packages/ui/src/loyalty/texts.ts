@@ -31,7 +31,7 @@ export function loyaltyRulesSummary(rules: LoyaltyRules): string {
 export function issuedChange(issued: number, before: number): string {
   if (before <= 0) return translate("loyalty.figure.noEarlier");
   const percent = ((issued - before) / before) * 100;
-  return fillPlaceholders(translate("loyalty.figure.change"), {
+  return translate("loyalty.figure.change", {
     change: `${percent >= 0 ? "+" : ""}${oneDecimal.format(percent)}%`,
   });
 }
@@ -39,13 +39,13 @@ export function issuedChange(issued: number, before: number): string {
 /** Where the points of an entry came from or went. */
 export function loyaltyActivityText({ type, billNumber, amount, note }: LoyaltyTransaction): string {
   if (type === "earn" && billNumber && amount) {
-    return fillPlaceholders(translate("loyalty.activity.spent"), {
+    return translate("loyalty.activity.spent", {
       bill: billNumber,
       amount: formatRupees(amount),
     });
   }
   if (type === "redeem") {
-    return fillPlaceholders(translate("loyalty.activity.redeemed"), { bill: billNumber ?? "" });
+    return translate("loyalty.activity.redeemed", { bill: billNumber ?? "" });
   }
   if (type === "reverse") return note || translate("loyalty.activity.reversed");
   if (type === "expire") return translate("loyalty.activity.expired");

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { toPaise } from "#shared/money/paise.ts";
 import type { CustomerStatementResponse, StatementRow } from "#shared/reports/party-statements.ts";
-import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
 import type { CustomerLedgerColumn } from "./constants.ts";
@@ -82,9 +82,7 @@ export function statementRowDescription(row: StatementRow): string {
     case "payment":
       return paymentMethodText(paymentMethod);
     case "return":
-      return paymentReference
-        ? fillPlaceholders(translate("ledger.row.againstInvoice"), { ref: paymentReference })
-        : "";
+      return paymentReference ? translate("ledger.row.againstInvoice", { ref: paymentReference }) : "";
     case "refund":
       return translate("ledger.row.refundedCash");
   }

@@ -7,7 +7,7 @@ import { useAnswer } from "#ui/data/last-answer.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePrintTable } from "#ui/export/use-print-table.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
@@ -162,7 +162,7 @@ function balanceLabel(side: PartySide, { period, closingBalance, closingSense }:
   const isAhead = closingSense !== owed.sense && !isZeroAmount(closingBalance);
   const label = translate(isAhead ? aheadLabel : owed.label);
   if (period.to >= businessToday()) return label;
-  return fillPlaceholders(translate("ledger.asOf"), { label, date: formatDayMonthYear(period.to) });
+  return translate("ledger.asOf", { label, date: formatDayMonthYear(period.to) });
 }
 
 interface FileMenuProps<Column extends string> {

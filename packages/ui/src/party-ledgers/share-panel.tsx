@@ -9,7 +9,7 @@ import { useSupplierStatement } from "#ui/data/ledgers.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { useWrite } from "#ui/data/writes.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { monthsBefore } from "#ui/kit/dates/calendar-days.ts";
 import { DateField } from "#ui/kit/dates/date-field.tsx";
@@ -193,7 +193,7 @@ function useSharedParty(kind: SharePartyKind, id: string, period: SharePeriod) {
 function balanceText(kind: SharePartyKind, { closingBalance }: { closingBalance: string }): string {
   const amount = formatRupees(closingBalance.replace("-", ""));
   if (!closingBalance.startsWith("-")) return amount;
-  return fillPlaceholders(translate(`sharing.ledger.${kind}Ahead`), { amount });
+  return translate(`sharing.ledger.${kind}Ahead`, { amount });
 }
 
 const periodOf = (link: LedgerShare | undefined): SharePeriod => ({

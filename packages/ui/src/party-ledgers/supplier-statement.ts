@@ -4,7 +4,7 @@ import type {
   SupplierStatementRow,
   SupplierStatementRowType,
 } from "#shared/reports/party-statements.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { keepStatementTypes, paymentMethodText } from "./statement.ts";
 
 export const SUPPLIER_LEDGER_TYPE_FILTERS = ["all", "purchases", "payments", "returns"] as const;
@@ -33,7 +33,7 @@ export function supplierRowLabel(
 ): string {
   const isDelivery = type === "receipt";
   if (toPaise(isDelivery ? debit : credit) <= 0n) return label;
-  return fillPlaceholders(translate(`ledger.supplier.${isDelivery ? "corrected" : "takenBack"}`), { label });
+  return translate(`ledger.supplier.${isDelivery ? "corrected" : "takenBack"}`, { label });
 }
 
 /** How a payment was made, and what was noted on a document. */

@@ -6,7 +6,7 @@ import { useDay } from "#ui/data/day.ts";
 import { type BookedPayment, openTenders } from "#ui/data/tenders.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { aheadNote } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -205,6 +205,6 @@ const asNotice = ({ number, amount }: BookedPayment) =>
   [number ?? translate("billing.bills.paymentRecorded"), formatRupees(amount)].join(" · ");
 
 const partlyRecorded = (payments: readonly BookedPayment[]) =>
-  fillPlaceholders(translate("ledger.receipt.partlyRecorded"), {
+  translate("ledger.receipt.partlyRecorded", {
     amount: formatRupees(sumAmountsExact(...payments.map(({ amount }) => amount))),
   });

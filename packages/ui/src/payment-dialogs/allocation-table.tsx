@@ -3,7 +3,7 @@ import { type Paise, toRupees } from "#shared/money/paise.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { readAmount } from "#ui/kit/fields/text-readers.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -87,7 +87,7 @@ function summaryText({ rows, amount, isPending, words }: AllocationTableProps, r
   if (isPending) return translate("common.loading");
   if (rows.length === 0) return translate(`${words}.noneOpenShort`);
   const settled = rows.filter((row) => allocatedIn([row]) > 0n).length;
-  return fillPlaceholders(translate("ledger.receipt.allocationSummary"), {
+  return translate("ledger.receipt.allocationSummary", {
     docs: pluralize(settled, translate(`${words}.one`), translate(`${words}.many`)),
     allocated: formatRupees(toRupees(amount - rest)),
     onAccount: formatRupees(toRupees(rest > 0n ? rest : 0n)),

@@ -13,7 +13,7 @@ import { AlreadySavedError } from "#ui/data/once-write.ts";
 import { readOf, useRead } from "#ui/data/reads.ts";
 import { bookedSince } from "#ui/data/tenders.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { BookingDialog } from "#ui/kit/payment/booking-dialog.tsx";
@@ -128,7 +128,7 @@ export function RecordPaymentModal({ bill, onClose, onDone }: RecordPaymentModal
             .filter(Boolean)
             .join(" · ")}
           amount={opening ? formatRupeesTrim(remaining) : "…"}
-          caption={fillPlaceholders(translate("billing.payment.ofTotal"), {
+          caption={translate("billing.payment.ofTotal", {
             total: formatRupeesTrim(opening?.total ?? bill.total),
           })}
         />

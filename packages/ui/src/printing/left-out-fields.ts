@@ -1,5 +1,5 @@
 import { droppedFieldsSummary } from "#shared/templates/bindings.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 
 /**
  * Of the fields left out, those that the shop could fill: not every document has an address to ship to, or names the bank
@@ -13,6 +13,6 @@ export const leftOutByShop = (bindings: readonly string[], hasBankAccount = fals
 /** Which fields of the layout a document leaves empty. */
 export function droppedFieldsNote(bindings: readonly string[]): string {
   const { fields, more } = droppedFieldsSummary(bindings);
-  const note = fillPlaceholders(translate("printing.dropped"), { fields });
-  return more ? `${note} ${fillPlaceholders(translate("printing.droppedMore"), { count: more })}` : note;
+  const note = translate("printing.dropped", { fields });
+  return more ? `${note} ${translate("printing.droppedMore", { count: more })}` : note;
 }

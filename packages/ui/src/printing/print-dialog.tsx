@@ -6,7 +6,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -84,7 +84,7 @@ function OpenDialog({ doc, printer, onClose }: OpenDialogProps) {
       onClose={onClose}
       size="xl"
       guide="printing.print.modal"
-      title={fillPlaceholders(translate(PRINT_TITLE_KEYS[doc.kind]), { number: doc.number ?? "" })}
+      title={translate(PRINT_TITLE_KEYS[doc.kind], { number: doc.number ?? "" })}
       footer={
         <>
           <Button variant="ghost" onClick={onClose} guide="printing.print.cancel-btn">

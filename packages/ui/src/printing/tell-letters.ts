@@ -1,5 +1,5 @@
 import { asPrintedOnRoll, hasForeignLetters } from "#shared/printing/roll-text.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { readStored, writeStored } from "#ui/lib/stored.ts";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
@@ -25,7 +25,7 @@ export function useTellLetters() {
     const go = itemId ? wayTo(ITEM_ROUTES.edit(itemId)) : undefined;
     toast({
       tone: "info",
-      message: fillPlaceholders(translate("printing.foreignLetters"), {
+      message: translate("printing.foreignLetters", {
         name: itemName,
         printed: asPrintedOnRoll(itemName),
       }),

@@ -143,14 +143,12 @@ export function usePrint() {
     const explain = (error: unknown) => {
       if (sent === 0) throw error;
       const values = { count: sent, all, reason: printerErrorText(error) };
-      throw printFailure(fillPlaceholders(translate("printing.sentSome"), values));
+      throw printFailure(translate("printing.sentSome", values));
     };
     await run(async () => {
       await send().catch(explain);
       if (sent < all) return;
-      confirm(
-        fillPlaceholders(translate(all === 1 ? "printing.sentOne" : "printing.sentMany"), { count: all }),
-      );
+      confirm(translate(all === 1 ? "printing.sentOne" : "printing.sentMany", { count: all }));
     }).catch(() => {});
     return sent;
   };

@@ -1,7 +1,7 @@
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import type { CompanyProfile } from "#shared/settings/company.ts";
 import { onOneLine } from "#ui/documents/display-texts.ts";
-import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
 import type { Missing } from "#ui/kit/record/editing.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 
@@ -24,7 +24,7 @@ export function outstandingQuantityLabel({ lines }: Pick<PurchaseOrderResponse, 
     (sum, line) => sum + Math.max(0, Number(line.quantity) - Number(line.receivedQuantity)),
     0,
   );
-  return fillPlaceholders(translate("purchasing.receive.pickOrderOutstanding"), {
+  return translate("purchasing.receive.pickOrderOutstanding", {
     count: formatQty(outstanding),
   });
 }

@@ -1,6 +1,6 @@
 import { computedPaise } from "#shared/money/paise.ts";
 import { ROUND_OFF_STEP_PAISE } from "#shared/settings/billing.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 
@@ -12,6 +12,6 @@ export function useTellOtherTotal() {
     // A paisa of rounding is no news.
     if (difference > -ROUND_OFF_STEP_PAISE && difference < ROUND_OFF_STEP_PAISE) return;
     const told = { number, booked: formatRupees(booked), shown: formatRupees(shown) };
-    toast({ tone: "warning", message: fillPlaceholders(translate("purchasing.otherTotal"), told) });
+    toast({ tone: "warning", message: translate("purchasing.otherTotal", told) });
   };
 }

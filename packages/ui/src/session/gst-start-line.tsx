@@ -1,5 +1,5 @@
 import { useNavigate } from "react-router";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { usePassingFocus } from "#ui/kit/button/kept-focus.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
@@ -34,7 +34,7 @@ function RatesLine({ since, onRight }: { since: string; onRight: () => void }) {
   return (
     <p className="text-ink-2">
       <LinkButton onClick={() => void openGrid(items)}>
-        {fillPlaceholders(translate(`settings.company.firstGstin.${n === 1 ? "one" : "many"}`), { n })}
+        {translate(`settings.company.firstGstin.${n === 1 ? "one" : "many"}`, { n })}
       </LinkButton>
       {" · "}
       <LinkButton {...right}>{translate("settings.company.firstGstin.right")}</LinkButton>

@@ -1,7 +1,7 @@
 import { useNavigate } from "react-router";
 import { useBranches } from "#ui/data/branches.ts";
 import { useDeviceState } from "#ui/data/device-state.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
@@ -188,7 +188,7 @@ export function useWhyClosedHere(): string | null {
   const reason = useBranchCloses();
   const branch = useOwnBranchLabel();
   const message = reason === "closedBranch" ? "features.closedBranch" : "features.otherBranch";
-  return reason && fillPlaceholders(translate(message), { branch });
+  return reason && translate(message, { branch });
 }
 
 export function usePlaceChecker(): (path: string | undefined) => Closed | null {

@@ -1,5 +1,5 @@
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { useMe } from "#ui/session/me.ts";
 import { useSignOut } from "#ui/session/sign-out.ts";
@@ -12,7 +12,7 @@ export function SwitchUser() {
   if (!user) return null;
   return (
     <footer className="flex flex-col gap-1 border-t border-line pt-4 text-ink-2">
-      {who && <p>{fillPlaceholders(translate("devices.activate.signedInAs"), { who })}</p>}
+      {who && <p>{translate("devices.activate.signedInAs", { who })}</p>}
       <LinkButton
         disabled={signOut.isPending}
         onClick={() => signOut.mutate()}

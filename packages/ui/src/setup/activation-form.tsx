@@ -4,7 +4,7 @@ import type { ApprovalQuestion, ManagerApproval } from "#shared/staff/manager-ap
 import { mainErrorText } from "#ui/api/errors.ts";
 import { useOpenBranches } from "#ui/data/current-branch.ts";
 import { useDeviceState, useEnrolDevice } from "#ui/data/device-state.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
@@ -107,7 +107,7 @@ function useStandsIn(before: string | null | undefined) {
     warnIfElsewhere(branchId: string | null) {
       const branch = branchId !== id && branches.find((other) => other.id === branchId);
       if (!branch) return;
-      const message = fillPlaceholders(translate("devices.activate.branch"), { branch: branch.name });
+      const message = translate("devices.activate.branch", { branch: branch.name });
       toast({ tone: "warning", message, duration: 0 });
     },
   };

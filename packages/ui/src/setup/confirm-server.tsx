@@ -3,7 +3,7 @@ import { type ReactNode, useState } from "react";
 import type { ApprovalQuestion, ManagerApproval } from "#shared/staff/manager-approval.ts";
 import { useRunSync } from "#ui/data/device-state.ts";
 import { pairedServerKey, usePairedServer } from "#ui/data/paired-server.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
@@ -26,7 +26,7 @@ export function ConfirmServer(): ReactNode {
   });
   /** The counter knows nobody's password yet, and whoever is signed in may not decide it. */
   const isUndecided = confirm.data === true;
-  const approvalTitle = fillPlaceholders(translate("devices.again.newServerApproveTitle"), {
+  const approvalTitle = translate("devices.again.newServerApproveTitle", {
     server: origin,
   });
   return (

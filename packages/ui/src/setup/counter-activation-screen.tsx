@@ -3,7 +3,7 @@ import { useServerSearch } from "#ui/app/gates/find-server.tsx";
 import { useDeviceState, useRunSync } from "#ui/data/device-state.ts";
 import { usePairedServer } from "#ui/data/paired-server.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
@@ -48,7 +48,7 @@ function OtherShop({ waiting: { pending, quarantined } }: { waiting: OutboxStats
   return (
     <Note tone="warning">
       <p>{translate("devices.again.otherShop")}</p>
-      {count > 0 && <p>{fillPlaceholders(translate("devices.again.otherShopWaiting"), { count })}</p>}
+      {count > 0 && <p>{translate("devices.again.otherShopWaiting", { count })}</p>}
       {server && !server.serverHost && (
         <LinkButton onClick={() => useServerSearch.getState().setOpen(true)}>
           {translate("setup.title")}
@@ -128,7 +128,7 @@ function Copying({ sync }: { sync: SyncStatus }) {
         <Spinner size="sm" />
         {title}
         <span className="ml-auto font-normal text-ink-3">
-          {fillPlaceholders(translate("devices.activate.syncStep"), { step, total })}
+          {translate("devices.activate.syncStep", { step, total })}
         </span>
       </p>
       <div
@@ -140,7 +140,7 @@ function Copying({ sync }: { sync: SyncStatus }) {
         <div className="h-full bg-accent" style={{ width: `${percent}%` }} />
       </div>
       <p className="text-label text-ink-3">
-        {fillPlaceholders(translate("devices.activate.syncRows"), {
+        {translate("devices.activate.syncRows", {
           rows: formatCount(sync.rows),
         })}
       </p>

@@ -2,7 +2,7 @@ import { type ReactNode, useState } from "react";
 import { mainErrorText } from "#ui/api/errors.ts";
 import { useDeviceState, useEnrolDevice } from "#ui/data/device-state.ts";
 import { usePairedServer } from "#ui/data/paired-server.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -73,12 +73,12 @@ function apartText(milliseconds: number): string {
   const hours = Math.round((2 * milliseconds) / HOUR_MS) / 2;
   const isDays = hours >= 48;
   const count = (isDays ? Math.round(hours / 24) : hours).toLocaleString("en-IN");
-  return fillPlaceholders(translate(isDays ? "common.clocks.days" : "common.clocks.hours"), { count });
+  return translate(isDays ? "common.clocks.days" : "common.clocks.hours", { count });
 }
 
 export const ClocksApart = ({ apartMs }: { apartMs: number }) => (
   <Strip
-    title={fillPlaceholders(translate("common.clocks.noticeTitle"), { apart: apartText(apartMs) })}
+    title={translate("common.clocks.noticeTitle", { apart: apartText(apartMs) })}
     body={translate("common.clocks.notice")}
   />
 );

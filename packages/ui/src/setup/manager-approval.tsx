@@ -6,7 +6,7 @@ import { AuthForm } from "#ui/auth/auth-form.tsx";
 import { StaffRow } from "#ui/auth/staff-row.tsx";
 import { usePairedServer } from "#ui/data/paired-server.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { PasswordField } from "#ui/kit/fields/password-field.tsx";
 import { PinPad } from "#ui/kit/fields/pin-pad.tsx";
@@ -135,7 +135,7 @@ export function ManagerApprovalForm({ title, body, question, onApprove, onBack }
               />
               {former && (
                 <p className="text-label text-ink-3">
-                  {fillPlaceholders(translate("setup.approve.passwordForgotten"), { former })}
+                  {translate("setup.approve.passwordForgotten", { former })}
                 </p>
               )}
             </AuthForm>

@@ -2,7 +2,7 @@ import { type FormEvent, useEffect, useState } from "react";
 import type { ServerCandidate } from "#shared/server/candidates.ts";
 import type { ApprovalQuestion, ManagerApproval } from "#shared/staff/manager-approval.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
@@ -194,7 +194,7 @@ interface ServerCandidateRowProps {
 
 function ServerCandidateRow({ candidate, onUse }: ServerCandidateRowProps) {
   const { host, port, appVersion, usable, reason, via } = candidate;
-  const version = fillPlaceholders(translate("setup.version"), { version: appVersion });
+  const version = translate("setup.version", { version: appVersion });
   return (
     <li className="flex items-center gap-3 border-b border-line py-2 last:border-b-0">
       <Icon name={usable ? "shield" : "alertCircle"} className={classList(!usable && "text-ink-3")} />

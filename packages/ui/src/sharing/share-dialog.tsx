@@ -1,7 +1,7 @@
 import { type ReactNode, useId, useState } from "react";
 import type { MessageChannel } from "#shared/messaging/messages.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -82,7 +82,7 @@ export function ShareDialog(props: ShareDialogProps) {
   const sendLabel = () => {
     if (!fromShop) return translate(`common.share.open.${channel}`);
     if (fromShop.pending) return translate("common.share.fromShop.sending");
-    return fillPlaceholders(translate("common.share.sendVia"), { channel: channelLabel });
+    return translate("common.share.sendVia", { channel: channelLabel });
   };
   const send = () => (fromShop ? fromShop.onSend(channel, recipient) : onSend(channel, recipient, message));
 
@@ -151,9 +151,7 @@ export function ShareDialog(props: ShareDialogProps) {
           <ShopSendPanel state={autoSend} automatic={automatic} onChange={setAutomatic} guide={guide} />
         )}
         {fromShop && (
-          <p className="text-ink-2">
-            {fillPlaceholders(translate("common.share.autoNote"), { channel: channelLabel })}
-          </p>
+          <p className="text-ink-2">{translate("common.share.autoNote", { channel: channelLabel })}</p>
         )}
         {!fromShop && showMessage && (
           <div className="relative">

@@ -121,8 +121,8 @@ export async function sell(world: World, { ago = 0, isStranger = false } = {}) {
   world.same("the tax of an invoice", bill.number, reckoned.tax, paise(done.taxAmount));
   world.bills.push(bill);
   bookSale(world, bill, day);
-  for (const payment of bill.payments) takeMoney(world, bill, payment);
-  world.payFromHeld(bill);
+  for (const payment of bill.payments) takeMoney(world, bill, payment, branch, day);
+  world.payFromHeld(bill, world.dueOn(bill.id), day);
   bookCommission(world, bill);
 }
 

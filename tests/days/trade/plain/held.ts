@@ -4,6 +4,7 @@ import { add, fill } from "./parts.ts";
 /** Money of a customer: the paper that it came with, and where it stands, be it on an invoice that needs it no more. */
 export interface Held {
   document: string;
+  came: string;
   branch: string;
   about: string | null;
   paise: number;
@@ -35,11 +36,12 @@ export function heldFor(ledger: Ledger, customer: string): Held[] {
       (a.rows[0]?.day ?? "") < (b.rows[0]?.day ?? "") ? -1 : a.rows[0]?.day === b.rows[0]?.day ? 0 : 1,
     )
     .flatMap(({ document, rows }) => {
+      const came = rows[0]?.day ?? "";
       const places = new Map<string, Held>();
       const put = (branch: string, about: string | null, paise: number) => {
         const key = about ?? ` ${branch}`;
         const known = places.get(key)?.paise ?? 0;
-        places.set(key, { document, branch, about, paise: known + paise });
+        places.set(key, { document, came, branch, about, paise: known + paise });
       };
       for (const { key, size } of rows) {
         const [kind, one = "", other] = key.split(" ");

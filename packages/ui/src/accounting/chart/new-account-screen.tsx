@@ -6,7 +6,7 @@ import type { PartyDraft } from "#ui/data/party-draft.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
@@ -109,7 +109,7 @@ function KindBar({ kind, offered, onKind }: KindBarProps): ReactNode {
       />
       {account && (
         <span className="text-label text-ink-3">
-          {fillPlaceholders(translate("accounting.newAccount.filedUnder"), { account })}
+          {translate("accounting.newAccount.filedUnder", { account })}
         </span>
       )}
     </div>

@@ -8,7 +8,7 @@ import { useCreateAccount, useUpdateAccount } from "#ui/data/accounting.ts";
 import { useCreateMoneyAccount } from "#ui/data/money-accounts.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { useSettings } from "#ui/data/settings.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { useDraft } from "#ui/kit/record/draft.ts";
@@ -115,9 +115,7 @@ export function useAccountForm(
     }),
     isEdit,
     isRoot,
-    nameError: isNameLong
-      ? fillPlaceholders(translate("common.faults.tooLong"), { n: nameLimit })
-      : undefined,
+    nameError: isNameLong ? translate("common.faults.tooLong", { n: nameLimit }) : undefined,
     groups,
     chosenParent,
     parent: groups.find((choice) => choice.account.id === chosenParent)?.account ?? null,

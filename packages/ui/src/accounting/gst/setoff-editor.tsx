@@ -8,7 +8,7 @@ import { errorText } from "#ui/api/errors.ts";
 import { useDay } from "#ui/data/day.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { DateField } from "#ui/kit/dates/date-field.tsx";
@@ -92,7 +92,7 @@ export function SetoffEditor({ position, readAgain, canPost }: SetoffEditorProps
         const isAsShown = toPaise(totalPaid) === total;
         const key = isAsShown ? "accounting.gstSettle.posted" : "accounting.gstSettle.postedOther";
         const sums = { number, posted: formatRupees(totalPaid), shown: formatRupees(toRupees(total)) };
-        const message = fillPlaceholders(translate(key), sums);
+        const message = translate(key, sums);
         toast(isAsShown ? { tone: "success", message } : { tone: "warning", message, duration: 0 });
       },
     });
@@ -122,7 +122,7 @@ export function SetoffEditor({ position, readAgain, canPost }: SetoffEditorProps
           <div>
             <h2 className="text-read font-semibold">{translate("accounting.gstSettle.setoffTitle")}</h2>
             <p className="text-label text-ink-3">
-              {fillPlaceholders(translate("accounting.gstSettle.monthLine"), {
+              {translate("accounting.gstSettle.monthLine", {
                 output: formatRupees(sumOfHeads(position.monthOutput)),
                 input: formatRupees(sumOfHeads(position.monthInput)),
               })}{" "}

@@ -9,7 +9,7 @@ import {
 } from "#shared/documents/gst-setoff.ts";
 import { type Paise, toRupees } from "#shared/money/paise.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { readAmount } from "#ui/kit/fields/text-readers.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
@@ -70,7 +70,7 @@ export function SetoffTable({ liability, credit, entries, onChange, isUtgst }: S
           <TableHeadCell align="right">{translate("accounting.gstSettle.colOwed")}</TableHeadCell>
           {GST_HEADS.map((head) => (
             <TableHeadCell key={head} align="right">
-              {fillPlaceholders(translate("accounting.gstSettle.colFromCredit"), { head: name(head) })}
+              {translate("accounting.gstSettle.colFromCredit", { head: name(head) })}
             </TableHeadCell>
           ))}
           <TableHeadCell align="right">{translate("accounting.gstSettle.colCash")}</TableHeadCell>
@@ -97,7 +97,7 @@ export function SetoffTable({ liability, credit, entries, onChange, isUtgst }: S
             <TableCell key={head} align="right">
               {rupees(credit[head])}
               <span className="block whitespace-normal text-label font-normal text-ink-3">
-                {fillPlaceholders(translate("accounting.gstSettle.usedLeft"), {
+                {translate("accounting.gstSettle.usedLeft", {
                   used: rupees(used[head]),
                   left: rupees(left[head]),
                 })}

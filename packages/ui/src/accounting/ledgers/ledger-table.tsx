@@ -2,7 +2,7 @@ import { Fragment } from "react";
 import type { AccountLedgerResponse, LedgerRow } from "#shared/accounting/account-ledgers.ts";
 import { rateTagLabel } from "#shared/accounting/rate-ledgers.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { LoadMoreButton, type PagedList } from "#ui/kit/list/load-more-footer.tsx";
 import {
@@ -159,7 +159,7 @@ export function LedgerTable(props: LedgerTableProps) {
             <tr>
               <TableCell colSpan={columns.length + 4}>
                 <LoadMoreButton list={list} guide="accounting.ledger.load-more">
-                  {fillPlaceholders(translate("accounting.ledger.loadMore"), {
+                  {translate("accounting.ledger.loadMore", {
                     shown: rows.length,
                     total: head.movementCount,
                   })}

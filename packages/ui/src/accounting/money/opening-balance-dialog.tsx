@@ -6,7 +6,7 @@ import { useDay } from "#ui/data/day.ts";
 import { useMoneyOpeningBalance } from "#ui/data/money-accounts.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { DateField } from "#ui/kit/dates/date-field.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { RupeeInput } from "#ui/kit/fields/prefixed-input.tsx";
@@ -34,7 +34,7 @@ export function OpeningBalanceDialog({ account, onClose }: OpeningBalanceDialogP
       title={[
         translate("accounting.money.openingTitle"),
         account.name,
-        branch && fillPlaceholders(translate("common.forBranch"), { branch }),
+        branch && translate("common.forBranch", { branch }),
       ]
         .filter(Boolean)
         .join(" · ")}

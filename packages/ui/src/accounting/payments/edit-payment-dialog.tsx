@@ -5,7 +5,7 @@ import { EditPaymentSchema, type PaymentEditability, type PaymentRow } from "#sh
 import { api } from "#ui/api/endpoints.ts";
 import { useReadNow } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { RupeeInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
@@ -31,7 +31,7 @@ export function EditPaymentDialog({ payment, onClose }: EditPaymentDialogProps) 
   // Only an answer to this opening counts: what may be edited changes from one minute to the next.
   const isPending = !read.isFetchedAfterMount;
   const record = isPending ? undefined : read.data;
-  const title = fillPlaceholders(translate("payments.edit.title"), { number: payment.number ?? "" });
+  const title = translate("payments.edit.title", { number: payment.number ?? "" });
   if (record && !record.editBlockedReason) {
     return <EditForm payment={payment} record={record} title={title} onClose={onClose} />;
   }
@@ -106,7 +106,7 @@ function EditForm({ payment, record: current, title, onClose }: EditFormProps) {
             <strong className="font-semibold">{record.partyName}</strong> ·{" "}
           </>
         )}
-        {fillPlaceholders(translate("payments.edit.was"), { amount: formatRupees(paid) })}
+        {translate("payments.edit.was", { amount: formatRupees(paid) })}
       </p>
       <Field {...field("amount")} required>
         {(control) => <RupeeInput {...control} wrapperClassName="max-w-50" />}
@@ -152,7 +152,7 @@ function PaymentChangePreview({ effect, increase, onIncrease }: PaymentChangePre
     return (
       <p role="alert" className="text-label text-danger-ink">
         {effect.kind === "over"
-          ? fillPlaceholders(translate("payments.edit.overMax"), { max: formatRupees(effect.max) })
+          ? translate("payments.edit.overMax", { max: formatRupees(effect.max) })
           : translate("payments.edit.invalidAmount")}
       </p>
     );
@@ -164,7 +164,7 @@ function PaymentChangePreview({ effect, increase, onIncrease }: PaymentChangePre
       <ul className="rounded-(--radius) bg-sunken px-3 py-2 text-label text-ink-2">
         {!isZeroAmount(fromAdvance) && (
           <li>
-            {fillPlaceholders(translate("payments.edit.fromAdvance"), {
+            {translate("payments.edit.fromAdvance", {
               amount: formatRupees(fromAdvance),
             })}
           </li>
@@ -172,7 +172,7 @@ function PaymentChangePreview({ effect, increase, onIncrease }: PaymentChangePre
         {released.map(({ number, amount }, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: two documents may lack their numbers.
           <li key={`${number} ${index}`}>
-            {fillPlaceholders(translate("payments.edit.released"), {
+            {translate("payments.edit.released", {
               amount: formatRupees(amount),
               number: number || "-",
             })}
@@ -183,7 +183,7 @@ function PaymentChangePreview({ effect, increase, onIncrease }: PaymentChangePre
   }
   return (
     <div className="grid justify-items-start gap-2 rounded-(--radius) bg-sunken px-3 py-2 text-label text-ink-2">
-      <p>{fillPlaceholders(translate("payments.edit.extra"), { amount: formatRupees(effect.extra) })}</p>
+      <p>{translate("payments.edit.extra", { amount: formatRupees(effect.extra) })}</p>
       <SegmentedControl
         size="sm"
         ariaLabel={translate("payments.edit.extraWhere")}
@@ -196,7 +196,7 @@ function PaymentChangePreview({ effect, increase, onIncrease }: PaymentChangePre
         {...guideId("payments.edit.increase")}
       />
       <p>
-        {fillPlaceholders(translate("payments.edit.upResult"), {
+        {translate("payments.edit.upResult", {
           settles: formatRupees(effect.settles),
           onAccount: formatRupees(effect.onAccount),
         })}

@@ -1,6 +1,6 @@
 import type { PaymentRow } from "#shared/commerce/payments.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import type { Column } from "#ui/kit/list/columns.tsx";
 import { SEEN_ON_ROW } from "#ui/kit/list/row-actions-cell.tsx";
@@ -108,8 +108,7 @@ export function takeBackPayment(payment: PaymentRow, mode: "void" | "remove") {
           {partyName && ` · ${partyName}`} · {formatRupees(amount)}
         </p>
         <p>
-          {fillPlaceholders(translate(`payments.${mode}.body`), { number: number ?? "" })}{" "}
-          {translate(CONSEQUENCES[kind])}
+          {translate(`payments.${mode}.body`, { number: number ?? "" })} {translate(CONSEQUENCES[kind])}
         </p>
       </>
     ),

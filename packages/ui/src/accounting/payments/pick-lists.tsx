@@ -8,7 +8,7 @@ import { useCustomerList } from "#ui/data/customers.ts";
 import { useReadAnswer } from "#ui/data/last-answer.ts";
 import { usePurchaseOrders } from "#ui/data/purchasing.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 
@@ -28,8 +28,7 @@ const INVOICE_PICK_LIMIT = 25;
 const PURCHASE_PICK_LIMIT = 25;
 
 const sought = (search: string) => (search ? { search } : {});
-const due = (amount: string) =>
-  fillPlaceholders(translate("payments.new.due"), { amount: formatRupees(amount) });
+const due = (amount: string) => translate("payments.new.due", { amount: formatRupees(amount) });
 
 export function InvoicePickList({ search, onPick }: PickListProps) {
   const list = useBillList({
@@ -95,7 +94,7 @@ export function CustomerPickList({ search, onPick }: PickListProps) {
           sub={phone}
           right={
             Number(balanceDue) > 0
-              ? fillPlaceholders(translate("payments.new.owed"), { amount: formatRupees(balanceDue) })
+              ? translate("payments.new.owed", { amount: formatRupees(balanceDue) })
               : null
           }
           onClick={() => onPick({ kind: "customer", id, name })}

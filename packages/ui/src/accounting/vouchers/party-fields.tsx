@@ -2,7 +2,7 @@ import { MONEY_IN_METHODS, MONEY_OUT_METHODS } from "#shared/accounting/money-ac
 import { api } from "#ui/api/endpoints.ts";
 import { useCommissionBalance } from "#ui/data/commission.ts";
 import { useRead } from "#ui/data/reads.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
@@ -31,7 +31,7 @@ export function PartyFields({ type, form, onChange }: PartyFieldsProps) {
   const owedText =
     owed === undefined
       ? undefined
-      : fillPlaceholders(translate(isReceipt ? "payments.new.owed" : "payments.new.due"), {
+      : translate(isReceipt ? "payments.new.owed" : "payments.new.due", {
           amount: formatRupees(owed),
         });
   return (

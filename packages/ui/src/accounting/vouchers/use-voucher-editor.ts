@@ -12,7 +12,7 @@ import { useCurrentBranchId } from "#ui/data/current-branch.ts";
 import { useDay } from "#ui/data/day.ts";
 import { missingOf, useRead } from "#ui/data/reads.ts";
 import { useSettings } from "#ui/data/settings.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useDraft } from "#ui/kit/record/draft.ts";
 import { useEditing } from "#ui/kit/record/editing.ts";
@@ -134,9 +134,7 @@ export function useVoucherEditor(edited: VoucherResponse | null) {
       }),
     done({ number }) {
       const done = isEditing ? "accounting.voucher.edited" : "accounting.voucher.posted";
-      const message = number
-        ? fillPlaceholders(translate(done), { number })
-        : translate("accounting.voucher.commissionPaid");
+      const message = number ? translate(done, { number }) : translate("accounting.voucher.commissionPaid");
       toast({ tone: "success", message });
       if (isEditing) return ACCOUNTING_ROUTES.entries;
       setPostedCount((count) => count + 1);

@@ -7,7 +7,7 @@ import { useFresh } from "#ui/data/fresh-record.ts";
 import { readOf } from "#ui/data/reads.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { DateField } from "#ui/kit/dates/date-field.tsx";
@@ -38,7 +38,7 @@ export function VoucherEditorScreen() {
   const { row, error, retry } = useFresh(readOf(api.accounting.voucher, editedId));
   const edited = row?.id === editedId ? row : undefined;
   const title = edited
-    ? fillPlaceholders(translate("accounting.voucher.crumbEdit"), { number: edited.number })
+    ? translate("accounting.voucher.crumbEdit", { number: edited.number })
     : translate("accounting.voucher.crumbNew");
   usePageHeader({ title, hideChrome: true });
   useHideBanners();
@@ -50,7 +50,7 @@ export function VoucherEditorScreen() {
 
 const overLimitText = (owed: string) =>
   Number(owed) > 0
-    ? fillPlaceholders(translate("commission.payModal.overLimit"), { amount: formatRupees(owed) })
+    ? translate("commission.payModal.overLimit", { amount: formatRupees(owed) })
     : translate("commission.payModal.nothingOwed");
 
 /** One voucher after the other is entered without the mouse; not under somebody's hands, be it in a search. */
@@ -76,8 +76,7 @@ function VoucherEditor({ edited, title }: { edited: VoucherResponse | null; titl
     !editor.isAllowed && translate("accounting.voucher.notAllowed"),
     edited?.editBlockedReason && translate(`accounting.voucher.editBlocked.${edited.editBlockedReason}`),
     editor.payoutLimit && overLimitText(editor.payoutLimit),
-    editor.noteLimit &&
-      fillPlaceholders(translate("accounting.voucher.noteTooLong"), { max: editor.noteLimit }),
+    editor.noteLimit && translate("accounting.voucher.noteTooLong", { max: editor.noteLimit }),
   ].filter((text) => typeof text === "string");
   useShortcut("voucherContra", () => changeType("contra"), { enabled: !isEditing });
   useShortcut("voucherPayment", () => changeType("payment"), { enabled: !isEditing });

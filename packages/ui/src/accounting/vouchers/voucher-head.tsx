@@ -2,7 +2,7 @@ import { useNavigate } from "react-router";
 import { VOUCHER_TYPES, type VoucherType } from "#shared/accounting/vouchers.ts";
 import { useHeldBranchName } from "#ui/data/branch-view.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
@@ -47,9 +47,7 @@ export function VoucherHead({ title, isEditing, type, onType, mode, onMode }: Vo
         <span className="text-ink-3">{translate("accounting.entries.title")} / </span>
         <span className="font-semibold">{title}</span>
         {branch && (
-          <span className="ml-2 text-label text-ink-3">
-            {fillPlaceholders(translate("common.forBranch"), { branch })}
-          </span>
+          <span className="ml-2 text-label text-ink-3">{translate("common.forBranch", { branch })}</span>
         )}
       </h1>
       {isEditing && (

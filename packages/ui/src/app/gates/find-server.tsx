@@ -1,7 +1,7 @@
 import { create } from "zustand";
 import { BUILD_SETTINGS } from "#shared/server/build-settings.ts";
 import { usePairedServer } from "#ui/data/paired-server.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useServerInReach } from "#ui/session/sign-in-path.ts";
@@ -35,7 +35,7 @@ export function ServerOnTrialNote() {
     <Note tone="warning">
       <p>
         {translate("devices.again.newServerTitle")}{" "}
-        {fillPlaceholders(translate("devices.again.newServerSignIn"), { server: paired.origin })}
+        {translate("devices.again.newServerSignIn", { server: paired.origin })}
       </p>
       <LinkButton onClick={() => useServerSearch.getState().setOpen(true)}>
         {translate("setup.title")}

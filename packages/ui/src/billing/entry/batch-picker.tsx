@@ -177,9 +177,9 @@ function useLoneKey() {
 function batchText({ batchSeq, qtyRemaining, mrp, expiryDate }: StockBatchOption): string {
   const line = translate("billing.batchPicker.batchLine");
   const texts = [fillPlaceholders(line, { seq: batchSeq, qty: formatQty(qtyRemaining) })];
-  if (mrp) texts.push(fillPlaceholders(translate("billing.batchPicker.mrp"), { mrp: formatRupees(mrp) }));
+  if (mrp) texts.push(translate("billing.batchPicker.mrp", { mrp: formatRupees(mrp) }));
   if (expiryDate) {
-    texts.push(fillPlaceholders(translate("billing.batchPicker.expires"), { date: expiryDate }));
+    texts.push(translate("billing.batchPicker.expires", { date: expiryDate }));
   }
   return texts.join(" · ");
 }

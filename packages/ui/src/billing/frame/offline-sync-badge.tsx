@@ -36,7 +36,7 @@ const SyncBadgePill = ({ tone, icon, label, title, suffix }: SyncBadgePillProps)
 );
 
 const counted = (count: number, one: TextKey, many: TextKey) =>
-  count === 1 ? translate(one) : fillPlaceholders(translate(many), { count });
+  count === 1 ? translate(one) : translate(many, { count });
 
 /** Counts what was made on this counter and has not reached the server yet, and opens it; nothing when all of it has. */
 export function OfflineSyncBadge() {
@@ -100,7 +100,7 @@ function pillOf({ outbox, signInNeeded }: SyncStatus) {
         icon="alertCircle"
         label={label}
         suffix={translate("billing.offline.badge.heldBack")}
-        title={fillPlaceholders(translate("billing.offline.badge.titleHeldBack"), { reason: heldBack })}
+        title={translate("billing.offline.badge.titleHeldBack", { reason: heldBack })}
       />
     );
   }
@@ -131,7 +131,7 @@ function formerShopsPill(documents: readonly FormerShopDocuments[]) {
     <SyncBadgePill
       tone="muted"
       icon="alertCircle"
-      label={fillPlaceholders(translate("billing.offline.badge.formerShop"), { count })}
+      label={translate("billing.offline.badge.formerShop", { count })}
       title={[translate("billing.offline.badge.titleFormerShop"), ...named].join("\n")}
     />
   );

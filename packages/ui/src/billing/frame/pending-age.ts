@@ -1,5 +1,5 @@
 import { shopTime } from "#shared/rules/business-date.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 
 const HOUR_MS = 3_600_000;
 
@@ -18,5 +18,5 @@ export function pendingAge(since: string | null, now = shopTime().getTime()): Pe
     hours < 24
       ? (["billing.offline.badge.sinceHours", hours] as const)
       : (["billing.offline.badge.sinceDays", Math.floor(hours / 24)] as const);
-  return { hours, label: fillPlaceholders(translate(text), { count }) };
+  return { hours, label: translate(text, { count }) };
 }

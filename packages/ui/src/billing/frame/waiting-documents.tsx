@@ -5,26 +5,29 @@ import type { WaitingDocument } from "#shared/sync/waiting-documents.ts";
 import { mainErrorText } from "#ui/api/errors.ts";
 import { useDeviceState, useRunSync } from "#ui/data/device-state.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { formatRecentTime } from "#ui/kit/dates/shown-dates.ts";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { paymentMethodName } from "#ui/lib/payment-method-name.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
-import { helpText, reasonText } from "./waiting-help.ts";
+import { helpText, nameOf, outcomeText, reasonText } from "./waiting-help.ts";
 
 /** All that was made on this counter and is not in the shop's books yet: what it is, and why it waits. */
 export function WaitingDocuments({ onClose }: { onClose: () => void }) {
   const { db } = usePlatform();
-  const { outbox } = useDeviceState().data?.sync ?? {};
+  const toast = useToast();
+  // Another try may change nothing but the reason.
+  const { dataUpdatedAt: toldAt } = useDeviceState();
   const { data, error } = useQuery({
-    queryKey: ["device", "waiting", outbox?.pending, outbox?.quarantined],
+    queryKey: ["device", "waiting", toldAt],
     queryFn: () => db.waiting(),
     placeholderData: (before) => before,
     retry: false,
@@ -33,6 +36,14 @@ export function WaitingDocuments({ onClose }: { onClose: () => void }) {
   const [open, setOpen] = useState<string | null>();
   const first = data?.find(({ isRefused }) => isRefused) ?? data?.[0];
   const shown = open === undefined ? first?.id : open;
+  const tryAgain = () =>
+    again.mutate(undefined, {
+      async onSuccess({ sync }) {
+        const message = outcomeText(await db.waiting(), sync);
+        if (message) toast({ tone: "error", message });
+      },
+      onError: (failure) => toast({ tone: "error", message: mainErrorText(failure) }),
+    });
   return (
     <Modal
       open
@@ -41,7 +52,7 @@ export function WaitingDocuments({ onClose }: { onClose: () => void }) {
       onClose={onClose}
       guide="nav.waiting.panel"
       footer={
-        <Button loading={again.isPending} onClick={() => again.mutate()} guide="nav.waiting.try-again">
+        <Button loading={again.isPending} onClick={tryAgain} guide="nav.waiting.try-again">
           {translate("billing.offline.waiting.tryAgain")}
         </Button>
       }
@@ -73,8 +84,7 @@ interface WaitingRowProps {
 }
 
 function WaitingRow({ document, isOpen, onToggle, onLeave }: WaitingRowProps) {
-  const { kind, number, customerName, name, totals, createdAtClient, isRefused } = document;
-  const buyer = customerName || name || translate("billing.pos.walkin");
+  const { totals, createdAtClient, isRefused } = document;
   return (
     <>
       <button
@@ -89,13 +99,11 @@ function WaitingRow({ document, isOpen, onToggle, onLeave }: WaitingRowProps) {
           className={isRefused ? "text-danger-ink" : "text-ink-3"}
         />
         <span className="min-w-0 flex-1">
-          <span className="block truncate font-medium">
-            {`${number?.number ?? translate(`billing.offline.waiting.kind.${kind}`)} · ${buyer}`}
-          </span>
+          <span className="block truncate font-medium">{nameOf(document)}</span>
           <span
             className={classList("block truncate text-label", isRefused ? "text-danger-ink" : "text-ink-3")}
           >
-            {isRefused ? reasonText(document) : createdAtClient && formatRecentTime(createdAtClient)}
+            {reasonText(document) ?? (createdAtClient && formatRecentTime(createdAtClient))}
           </span>
         </span>
         {totals && <span className="flex-none font-medium tabular-nums">{formatRupees(totals.total)}</span>}
@@ -151,7 +159,7 @@ function WaitingDetail({ document, onLeave }: Pick<WaitingRowProps, "document" |
           onClick={onLeave}
           {...guideId("nav.waiting.open")}
         >
-          {fillPlaceholders(translate("billing.offline.waiting.open"), {
+          {translate("billing.offline.waiting.open", {
             number: document.number?.number ?? "",
           })}
         </Link>

@@ -5,7 +5,7 @@ import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
 import { useToday } from "#ui/data/day.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
@@ -194,7 +194,7 @@ function PriceTierSlot({ bill }: Pick<BillDetailsCardProps, "bill">) {
         onChange={bill.setPriceTierId}
         placeholder={
           usual
-            ? fillPlaceholders(translate("billing.pos.tierDefaultNamed"), { tier: usual.name })
+            ? translate("billing.pos.tierDefaultNamed", { tier: usual.name })
             : translate("billing.pos.tierDefault")
         }
         chevronSize={12}

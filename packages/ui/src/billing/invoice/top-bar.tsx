@@ -1,7 +1,7 @@
 import { memo } from "react";
 import { useNavigate } from "react-router";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
@@ -25,7 +25,7 @@ export const InvoiceTopBar = memo(function InvoiceTopBar({ bill }: InvoiceTopBar
   const isChange = changedNumber(bill) !== null;
   const docTypes = useDocTypes(docType);
   const draftText = saved?.number
-    ? fillPlaceholders(translate("billing.draft.badge"), { number: saved.number })
+    ? translate("billing.draft.badge", { number: saved.number })
     : translate("billing.invoice.draft");
   return (
     <div className="flex h-(--bar) flex-none items-center gap-2 border-b border-line bg-chrome pl-2">

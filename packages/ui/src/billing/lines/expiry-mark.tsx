@@ -1,6 +1,6 @@
 import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { useSettings } from "#ui/data/settings.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { formatCellDate } from "#ui/lib/date-format.ts";
 
 /** Behind goods that should be sold to nobody any more, and behind those that the shop wants to be warned of before. */
@@ -18,7 +18,7 @@ export function ExpiryMark({ date }: { date: string | null | undefined }) {
   if (date > addDays(today, warnDays)) return null;
   return (
     <span className="flex-none text-label font-medium text-warning-ink">
-      {fillPlaceholders(translate("billing.batchPicker.expiresSoon"), { date: formatCellDate(date) })}
+      {translate("billing.batchPicker.expiresSoon", { date: formatCellDate(date) })}
     </span>
   );
 }

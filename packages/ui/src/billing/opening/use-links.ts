@@ -11,7 +11,7 @@ import { useFresh } from "#ui/data/fresh-record.ts";
 import type { OfflineRead } from "#ui/data/offline-read.ts";
 import { ESTIMATE_QUERY_KEYS } from "#ui/data/sales-keys.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { POS_CONVERT_PARAM, POS_DUPLICATE_PARAM, POS_EDIT_ESTIMATE_PARAM } from "#ui/paths/billing.ts";
@@ -48,7 +48,7 @@ function useLink(
     done.current = id;
     if (outcome !== "done") {
       const [tone, text, values = {}] = outcome;
-      toast({ tone, message: fillPlaceholders(translate(text), values) });
+      toast({ tone, message: translate(text, values) });
     }
     setParams(
       (params) => {

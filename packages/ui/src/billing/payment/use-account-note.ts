@@ -2,7 +2,7 @@ import { type Paise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { creditStanding } from "#ui/data/credit-standing.ts";
 import { useRead } from "#ui/data/reads.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import type { OpenBillState } from "../sale/use-open-bill.ts";
 
@@ -21,7 +21,7 @@ export function useAccountNote(customer: OpenBillState["customer"], more: Paise)
   const over = creditStanding({ creditLimit, balanceDue: after }, {})?.over;
   const notes = [
     !isZeroAmount(advance) && `${translate("billing.pos.advance")} ${formatRupees(advance)}`,
-    over && fillPlaceholders(translate("customers.financials.overLimit"), { amount: formatRupees(over) }),
+    over && translate("customers.financials.overLimit", { amount: formatRupees(over) }),
   ];
   return notes.filter(Boolean).join(" · ") || null;
 }

@@ -3,7 +3,7 @@ import { useNavigate } from "react-router";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useToday } from "#ui/data/day.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
@@ -38,9 +38,7 @@ export const QuickPosTopBar = memo(function QuickPosTopBar({ bill }: { bill: Bil
       {isChange && <EditingBadge />}
       {saved?.kind === "draft" && saved.number && (
         <span {...guideId("billing.quick-pos.draft-badge")}>
-          <ToneBadge tone="neutral">
-            {fillPlaceholders(translate("billing.draft.badge"), { number: saved.number })}
-          </ToneBadge>
+          <ToneBadge tone="neutral">{translate("billing.draft.badge", { number: saved.number })}</ToneBadge>
         </span>
       )}
       <span className="flex min-w-0 gap-2 text-ink-2">

@@ -3,7 +3,7 @@ import { computedPaise, divRound, isAboveMrp, toPaise, toRateUnits, toRupees } f
 import { DISCOUNT_CAP_EPSILON, isOverDiscountCap } from "#shared/rules/discount-cap.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import type { BillParty } from "#ui/data/buyer.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { lineDiscount } from "../lines/amounts.ts";
 import { type Charge, chargesPayload } from "../lines/charges.ts";
@@ -48,7 +48,7 @@ export function validateBillForSave(bill: BillCheck): string | null {
   if (policy.requireCustomerPhone && !phone) return translate("billing.pos.customerPhoneRequired");
   if (phone && !Phone.safeParse(phone).success) return translate("billing.pos.customerPhoneInvalid");
   if (bill.salespersonRequired && !bill.salespersonId) return translate("billing.pos.salespersonRequired");
-  if (missing) return fillPlaceholders(translate("billing.pos.fieldRequired"), { field: missing });
+  if (missing) return translate("billing.pos.fieldRequired", { field: missing });
   if (bill.capBreach) return discountCapMessage(bill.capBreach, policy);
   const floorMissed =
     policy.minSellingPrice === "block" && (belowFloorMessage(lines, policy) || bill.beyondRoom);
@@ -58,16 +58,16 @@ export function validateBillForSave(bill: BillCheck): string | null {
 /** What no document can hold. A line without a readable quantity or price would leave the shop unpaid. */
 export function unsavableMessage(lines: readonly CartLine[], charges: readonly Charge[] = []): string | null {
   if (lines.length > MAX_DOCUMENT_LINES) {
-    return fillPlaceholders(translate("billing.pos.tooManyLines"), { max: MAX_DOCUMENT_LINES });
+    return translate("billing.pos.tooManyLines", { max: MAX_DOCUMENT_LINES });
   }
   if (chargesPayload(charges).length > MAX_DOCUMENT_CHARGES) {
-    return fillPlaceholders(translate("billing.pos.tooManyCharges"), { max: MAX_DOCUMENT_CHARGES });
+    return translate("billing.pos.tooManyCharges", { max: MAX_DOCUMENT_CHARGES });
   }
   for (const { itemId, name, quantity, unitPrice } of lines) {
     const item = { item: name };
-    if (parseMilli(quantity) === 0n) return fillPlaceholders(translate("billing.pos.quantityNeeded"), item);
+    if (parseMilli(quantity) === 0n) return translate("billing.pos.quantityNeeded", item);
     const isPriced = itemId === null || (unitPrice !== "" && rateTextOrZero(unitPrice) === unitPrice);
-    if (!isPriced) return fillPlaceholders(translate("billing.pos.priceNeeded"), item);
+    if (!isPriced) return translate("billing.pos.priceNeeded", item);
   }
   return null;
 }
@@ -79,7 +79,7 @@ export function overspentPointsMessage(
 ): string | null {
   if (!issued || toPaise(issued.pointsDiscount) <= computedPaise(pointsBase)) return null;
   const amount = formatRupees(issued.pointsDiscount);
-  return fillPlaceholders(translate("billing.edit.pointsOverspent"), { amount });
+  return translate("billing.edit.pointsOverspent", { amount });
 }
 
 function isItemDiscountOverCap(percent: number, policy: BillingPolicy): boolean {
@@ -165,7 +165,7 @@ export const belowFloorPrice = (line: CartLine, policy: BillingPolicy): string |
 export function belowFloorMessage(lines: readonly CartLine[], policy: BillingPolicy): string | null {
   for (const line of lines) {
     const floor = belowFloorPrice(line, policy);
-    if (floor) return fillPlaceholders(translate("billing.pos.belowFloor"), { item: line.name, floor });
+    if (floor) return translate("billing.pos.belowFloor", { item: line.name, floor });
   }
   return null;
 }
@@ -193,7 +193,7 @@ export function cartDiscountRoom(
   });
   if (least.most >= discount) return null;
   const amount = formatRupees(toRupees(least.most));
-  return fillPlaceholders(translate("billing.pos.discountRoom"), { amount, item: least.item });
+  return translate("billing.pos.discountRoom", { amount, item: least.item });
 }
 
 const passedMrp = oncePerLine((line) => {
@@ -204,7 +204,7 @@ const passedMrp = oncePerLine((line) => {
 function aboveMrpMessage(lines: readonly CartLine[]): string | null {
   for (const line of lines) {
     const mrp = passedMrp(line);
-    if (mrp) return fillPlaceholders(translate("billing.pos.aboveMrp"), { item: line.name, mrp });
+    if (mrp) return translate("billing.pos.aboveMrp", { item: line.name, mrp });
   }
   return null;
 }

@@ -68,7 +68,7 @@ export const leftBefore = (
 ) => leftOnAccount(rounded?.total ?? "0", [...tenders, { amount: allocated }]);
 
 const stillToPay = (left: Paise, wayOn: TextKey) =>
-  fillPlaceholders(translate("billing.pos.leftToPay"), {
+  translate("billing.pos.leftToPay", {
     amount: formatRupees(toRupees(left)),
     needs: translate(wayOn),
   });

@@ -2,7 +2,7 @@ import { memo } from "react";
 import type { CartColumnId } from "#shared/settings/billing.ts";
 import { ModelNote } from "#ui/goods/model-note.tsx";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { RowName } from "#ui/kit/list/row-name.ts";
@@ -57,7 +57,7 @@ function ItemCell({ line, policy, onPatch, onOpenItem, screen }: CartLineRowProp
   const { uid, itemId, categoryName, itemCode, batchSeq, expiryDate } = line;
   const notes = [categoryName, itemCode].filter(Boolean);
   if (batchSeq !== null) {
-    notes.push(fillPlaceholders(translate("billing.batchPicker.batchTag"), { seq: batchSeq }));
+    notes.push(translate("billing.batchPicker.batchTag", { seq: batchSeq }));
   }
   return (
     <TableCell>

@@ -3,7 +3,7 @@ import { chargedRate } from "#shared/rules/tax-policy.ts";
 import type { CartColumnId } from "#shared/settings/billing.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { readAmount } from "#ui/kit/fields/text-readers.ts";
 import { TableCell } from "#ui/kit/list/table.tsx";
 import { gstRateOptions } from "#ui/kit/popover/gst-rates.tsx";
@@ -234,7 +234,7 @@ function PriceCell({ line, policy, look, isBelowCost, onPatch }: LineCellProps) 
   const floor = belowFloorPrice(line, policy);
   const belowCost = !floor && isBelowCost(line);
   const title = floor
-    ? fillPlaceholders(translate("billing.pos.belowFloor"), { item: line.name, floor })
+    ? translate("billing.pos.belowFloor", { item: line.name, floor })
     : belowCost
       ? translate("billing.pos.belowCostWarning")
       : readOnly

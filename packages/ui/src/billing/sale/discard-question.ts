@@ -1,4 +1,4 @@
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import type { BillContent } from "./open-bill.ts";
 
 /** With the changes to a saved document, that itself does not go: nobody may take an invoice for cancelled. */
@@ -13,7 +13,7 @@ export function discardQuestion(saved: BillContent["saved"] | undefined) {
   const number = saved.number ?? translate("billing.bills.detailTitle");
   return {
     title: translate("billing.discardConfirm.changesTitle"),
-    text: fillPlaceholders(translate("billing.discardConfirm.changesBody"), { number }),
+    text: translate("billing.discardConfirm.changesBody", { number }),
     confirm: translate("billing.discardConfirm.changesConfirm"),
   };
 }

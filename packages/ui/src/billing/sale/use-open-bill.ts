@@ -4,7 +4,7 @@ import { useShallow } from "zustand/react/shallow";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import type { BillPartyForm } from "#ui/data/buyer.ts";
 import { useCustomerView } from "#ui/data/customers.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useMe } from "#ui/session/me.ts";
@@ -103,7 +103,7 @@ export function useOpenBillsReady(): boolean {
     dropSoldLines(offlineBilling).then(
       (numbers) => {
         for (const number of numbers) {
-          const message = fillPlaceholders(translate("billing.offline.soldBefore"), { number });
+          const message = translate("billing.offline.soldBefore", { number });
           toast({ tone: "info", message, duration: 0 });
         }
       },

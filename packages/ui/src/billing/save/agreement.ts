@@ -13,7 +13,7 @@ import {
 import { chargedRate, isTaxed } from "#shared/rules/tax-policy.ts";
 import type { OfflineReckoning } from "#shared/sync/offline-documents.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatQty, formatRupees, formatUnitPrice } from "#ui/lib/money-format.ts";
 import { canonicalGstRate } from "../lines/gst-slab.ts";
@@ -61,7 +61,7 @@ export const reckonedHere = ({ lines, totals, ...tax }: OfflineReckoning): Recko
 export function otherTotalText(change: string, { total, before }: { total: string; before: string }): string {
   if (computedPaise(total) === computedPaise(before)) return change;
   const sums = { total: formatRupees(total), before: formatRupees(before) };
-  return fillPlaceholders(translate("billing.agree.otherTotal"), { change, ...sums });
+  return translate("billing.agree.otherTotal", { change, ...sums });
 }
 
 export function isAsOnScreen({ total, supplyKind, taxAmount }: Reckoning, { totals }: OnScreen): boolean {
@@ -113,7 +113,7 @@ function changeOfLine(
       rate: stripTrailingZeros(gstRate),
       price: `₹${formatUnitPrice(unitPrice)}`,
     };
-    return fillPlaceholders(translate(text), values);
+    return translate(text, values);
   };
   if (Number(gstRate) !== Number(chargedRate(taxPolicy, line))) return say("billing.agree.gstRate");
   if (Number(unitPrice) !== Number(line.unitPrice)) return say("billing.agree.price");

@@ -13,7 +13,7 @@ import type {
 import { DISPATCH_FIELD_LABELS } from "#ui/data/bill-texts.ts";
 import type { BillParty } from "#ui/data/buyer.ts";
 import { billDocumentDetails, normaliseBillExtras } from "#ui/documents/bill-details.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { lineDiscount } from "../lines/amounts.ts";
 import type { CartLine } from "../lines/line.ts";
 import { lineUnit } from "../lines/units.ts";
@@ -73,17 +73,17 @@ export function offlineBlockReason(cart: OfflineCheck): string | null {
 
   const custom = lines.find((line) => line.itemId === null);
   if (custom) {
-    return fillPlaceholders(translate("billing.offline.customLine"), { name: custom.name || "-" });
+    return translate("billing.offline.customLine", { name: custom.name || "-" });
   }
   if (cart.charges.length) return translate("billing.offline.charges");
   if (hasDocumentFields(cart)) return translate("billing.offline.documentFields");
   const converted = lines.find((line) => !isPrimaryUnitLine(line));
   if (converted) {
     const { name, uom } = converted;
-    return fillPlaceholders(translate("billing.offline.unitConversion"), { name, uom });
+    return translate("billing.offline.unitConversion", { name, uom });
   }
   const foreign = lines.find(hasForeignPriceUnit);
-  if (foreign) return fillPlaceholders(translate("billing.offline.priceUnit"), { name: foreign.name });
+  if (foreign) return translate("billing.offline.priceUnit", { name: foreign.name });
   if (lines.some((line) => line.batchId !== null)) return translate("billing.offline.batchLine");
   return cart.redeemPoints ? translate("billing.offline.loyaltyPoints") : null;
 }

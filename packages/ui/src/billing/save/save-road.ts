@@ -16,7 +16,7 @@ import { paidSince } from "#ui/data/moved-money.ts";
 import { shows, wasNotDone } from "#ui/data/once-write.ts";
 import { readAgain } from "#ui/data/read-again.ts";
 import { settleDay } from "#ui/data/right-day.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { stockRefusal } from "../lines/stock-guard.ts";
 import type { Shop } from "../reckoning/shop.ts";
 import { creditRefusal } from "../reckoning/tenders.ts";
@@ -88,7 +88,7 @@ async function refuseDraft({ saved }: OpenBill, refusal: unknown): Promise<never
   if (saved?.kind !== "draft" || !isRefusal(refusal)) throw refusal;
   const { status, billNumber: number } = await api.bills.get(saved.id).catch(() => Promise.reject(refusal));
   if (status !== "finalized" || !number) throw refusal;
-  const reason = fillPlaceholders(translate("billing.edit.billedMeanwhile"), { number });
+  const reason = translate("billing.edit.billedMeanwhile", { number });
   throw new ApiError("CONFLICT", reason, 409);
 }
 

@@ -1,7 +1,7 @@
 import { useId, useState } from "react";
 import type { useLoyaltyRedemption } from "#ui/data/loyalty-points.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -38,7 +38,7 @@ export function RedeemPointsPanel({ bill, counter, guide }: RedeemPointsPanelPro
   const problem = redemptionRuleMessage(points, quote);
   const hint =
     max > 0
-      ? fillPlaceholders(translate("billing.pos.redeem.maxHint"), {
+      ? translate("billing.pos.redeem.maxHint", {
           points: max,
           value: formatRupees(quote.redeemableValue),
         })
@@ -58,7 +58,7 @@ export function RedeemPointsPanel({ bill, counter, guide }: RedeemPointsPanelPro
         <Icon name={open ? "chevronUp" : "chevronDown"} size={12} />
         <span className="ml-auto flex gap-2 text-label">
           {!open && saving}
-          {fillPlaceholders(translate("billing.pos.redeem.balance"), { points: quote.balance ?? 0 })}
+          {translate("billing.pos.redeem.balance", { points: quote.balance ?? 0 })}
         </span>
       </button>
       {open && (

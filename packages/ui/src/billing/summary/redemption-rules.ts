@@ -1,5 +1,5 @@
 import type { LoyaltyQuote } from "#shared/settings/loyalty.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 
 type Rules = Pick<LoyaltyQuote, "minRedeemPoints" | "redeemBlockPoints" | "redeemInBlocks">;
 
@@ -7,9 +7,9 @@ type Rules = Pick<LoyaltyQuote, "minRedeemPoints" | "redeemBlockPoints" | "redee
 export function redemptionRuleMessage(points: number, rules: Rules): string | null {
   const { minRedeemPoints: min = 0, redeemBlockPoints: block = 1, redeemInBlocks } = rules;
   if (points <= 0) return null;
-  if (points < min) return fillPlaceholders(translate("billing.pos.redeem.belowMin"), { min });
+  if (points < min) return translate("billing.pos.redeem.belowMin", { min });
   if (redeemInBlocks && points % block !== 0) {
-    return fillPlaceholders(translate("billing.pos.redeem.blocks"), { block });
+    return translate("billing.pos.redeem.blocks", { block });
   }
   return null;
 }

@@ -1,6 +1,6 @@
 import type { DragEvent } from "react";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { IMPORT_ERRORS, type ImportError } from "./file.ts";
@@ -51,7 +51,7 @@ export function FileDropZone({ guide, reading, error, onFile }: FileDropZoneProp
         ) : (
           <>
             <Spinner />
-            <p>{fillPlaceholders(translate("inventory.csv.reading"), { file: reading })}</p>
+            <p>{translate("inventory.csv.reading", { file: reading })}</p>
           </>
         )}
       </div>

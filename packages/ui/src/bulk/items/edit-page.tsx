@@ -6,7 +6,7 @@ import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useFreshRows } from "#ui/data/fresh-record.ts";
 import { useItemRowUpdater } from "#ui/data/item-writes.ts";
 import { GoodsPicker } from "#ui/goods/goods-picker.tsx";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { itemCount } from "#ui/items/list/item-count.ts";
 import { ask } from "#ui/kit/overlay/question.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -128,13 +128,13 @@ function noteOnPrice(item: ItemWithCostResponse, changed: readonly string[], sho
   // The till goes on with the branch's own price, whatever the item's is now.
   if (!item.branchSellingPrice || !changed.includes("sellingPrice")) return undefined;
   const price = formatRupees(item.branchSellingPrice);
-  return fillPlaceholders(translate("purchasing.receive.branchPriceStays"), { price });
+  return translate("purchasing.receive.branchPriceStays", { price });
 }
 
 /** A stock counted in pieces would be one in dozens, at the price of a piece. */
 async function mayChangeUnits(count: number): Promise<boolean> {
   const choice = await ask({
-    title: fillPlaceholders(translate("inventory.bulkEdit.changeUnit.title"), {
+    title: translate("inventory.bulkEdit.changeUnit.title", {
       items: itemCount(count),
     }),
     text: translate("inventory.bulkEdit.changeUnit.text"),

@@ -6,7 +6,7 @@ import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import type { SettingsBundle } from "#shared/settings/registry.ts";
 import type { api } from "#ui/api/endpoints.ts";
 import { shows } from "#ui/data/once-write.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { newItemFormValues } from "#ui/items/form/values.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
@@ -146,7 +146,7 @@ export function itemRowValues(item: ItemWithCostResponse, fields: OwnFields): Ce
 
 /** The cost stands beside the price: that of a bag beside that of a kilogram. */
 const priceUnitsNote = ({ uom, priceUom }: ItemWithCostResponse) =>
-  fillPlaceholders(translate("inventory.bulkEdit.priceUnits"), {
+  translate("inventory.bulkEdit.priceUnits", {
     price: unitShortLabel(priceUom),
     cost: unitShortLabel(uom),
   });

@@ -1,6 +1,6 @@
 import { errorText } from "#ui/api/errors.ts";
 import { useSaveSettings } from "#ui/data/settings.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -25,7 +25,7 @@ export function SharedNames({ rows }: { rows: readonly BulkGridRow[] }) {
   return (
     <Note tone="warning" className="m-2">
       <span className="flex flex-wrap items-center gap-2">
-        {fillPlaceholders(translate("inventory.bulk.sharedNames.text"), { n })}
+        {translate("inventory.bulk.sharedNames.text", { n })}
         {mayChange && (
           <ToggleSwitch
             checked={isPending}

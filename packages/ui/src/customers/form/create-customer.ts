@@ -1,7 +1,7 @@
 import type { CreateCustomer, CustomerResponse } from "#shared/commerce/customers.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { ApiError, isConflict } from "#ui/api/errors.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { lastTenDigits } from "#ui/kit/fields/phone.ts";
 import { ask } from "#ui/kit/overlay/question.ts";
 
@@ -17,7 +17,7 @@ export async function createCustomer(
     const owner = await ownerOf(customer.phone);
     if (!owner) throw refusal;
     const say = (text: "phoneTaken" | "phoneArchived") =>
-      fillPlaceholders(translate(`customers.form.${text}`), { name: owner.name });
+      translate(`customers.form.${text}`, { name: owner.name });
     const choice =
       owner.status === "inactive" &&
       (await ask({

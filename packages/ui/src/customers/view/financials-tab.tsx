@@ -11,7 +11,7 @@ import { advanceText } from "#ui/data/customers.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -111,7 +111,7 @@ function StandingFigures({ customer, financials }: FinancialsProps) {
           !credit
             ? noLimit
             : credit.over
-              ? fillPlaceholders(translate("customers.financials.overLimit"), {
+              ? translate("customers.financials.overLimit", {
                   amount: formatRupees(credit.over),
                 })
               : translate("customers.financials.leftToBill")
@@ -142,7 +142,7 @@ function OverdueBands({ financials }: { financials: CustomerFinancials }) {
         <h3 className="font-semibold">{translate("customers.financials.overdue")}</h3>
         {oldestOpenInvoiceDate && (
           <span className="text-label text-ink-3">
-            {fillPlaceholders(translate("customers.financials.oldestOpen"), {
+            {translate("customers.financials.oldestOpen", {
               date: formatDayMonthYear(oldestOpenInvoiceDate),
             })}
           </span>

@@ -11,7 +11,7 @@ import {
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
@@ -218,10 +218,9 @@ const CategoryRow = ({ category, isChosen, onChoose }: CategoryRowProps) => (
     <span className="min-w-0 flex-1">
       <span className="block truncate font-medium">{category.name}</span>
       <span className="block text-label text-ink-3">
-        {fillPlaceholders(
-          translate(`expenses.categories.${category.expenseCount === 1 ? "usageOne" : "usageCount"}`),
-          { count: category.expenseCount },
-        )}
+        {translate(`expenses.categories.${category.expenseCount === 1 ? "usageOne" : "usageCount"}`, {
+          count: category.expenseCount,
+        })}
         {category.expenseCount > 0 && ` · ${formatRupeesRounded(category.totalAmount)}`}
       </span>
     </span>

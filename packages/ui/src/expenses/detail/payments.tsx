@@ -2,7 +2,7 @@ import type { UseQueryResult } from "@tanstack/react-query";
 import type { RecurringExpenseHistory, RecurringPayment } from "#shared/accounting/expenses.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
@@ -75,7 +75,7 @@ export function RecurringPayments({ history, isPreview = false }: RecurringPayme
       <RecurringPaymentsTable payments={shown} />
       {note && (
         <p className="mt-2 text-label text-ink-3">
-          {fillPlaceholders(translate(`expenses.modal.${note}`), { n: more || payments.length })}
+          {translate(`expenses.modal.${note}`, { n: more || payments.length })}
         </p>
       )}
     </section>

@@ -6,7 +6,7 @@ import { useRecordRecurringExpense } from "#ui/data/expenses.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
 import { readOf } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { DateField } from "#ui/kit/dates/date-field.tsx";
 import { amountFault, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -72,7 +72,7 @@ function RecordDialog({ schedule, onClose, onRecorded }: RecordRecurringDialogPr
       },
       {
         onSuccess: (expense) => {
-          const done = fillPlaceholders(translate("expenses.recordModal.done"), { ref: expense.reference });
+          const done = translate("expenses.recordModal.done", { ref: expense.reference });
           toast({ tone: "success", message: done });
           onRecorded();
         },
@@ -94,7 +94,7 @@ function RecordDialog({ schedule, onClose, onRecorded }: RecordRecurringDialogPr
           </p>
         </header>
       }
-      posting={fillPlaceholders(translate("expenses.recordModal.posting"), { next: frequency.toLowerCase() })}
+      posting={translate("expenses.recordModal.posting", { next: frequency.toLowerCase() })}
       submitLabel={translate("expenses.recordModal.submit")}
       booking={record}
       errorKey="expenses.recordModal.error"

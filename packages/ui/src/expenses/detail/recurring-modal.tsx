@@ -4,7 +4,7 @@ import { businessDate, formatDayMonthYear } from "#shared/rules/business-date.ts
 import { api } from "#ui/api/endpoints.ts";
 import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
 import { useRead } from "#ui/data/reads.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
@@ -80,10 +80,9 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
               value={formatRupees(history?.spentThisYear)}
               sub={
                 history &&
-                fillPlaceholders(
-                  translate(`expenses.modal.${history.count === 1 ? "paymentOne" : "paymentsCount"}`),
-                  { n: history.count },
-                )
+                translate(`expenses.modal.${history.count === 1 ? "paymentOne" : "paymentsCount"}`, {
+                  n: history.count,
+                })
               }
             />
             <RecordFigure

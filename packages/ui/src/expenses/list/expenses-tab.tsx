@@ -6,7 +6,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { EarlierMonthNote } from "#ui/data/earlier-month.tsx";
 import type { useExpenses } from "#ui/data/expenses.ts";
 import type { Rows } from "#ui/data/last-answer.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
@@ -147,7 +147,7 @@ const deleteExpense = (expense: ExpenseResponse) =>
     ),
     confirmLabel: translate("common.delete"),
     run: () => api.expenses.delete(expense.id),
-    done: fillPlaceholders(translate("expenses.delete.done"), { reference: expense.reference }),
+    done: translate("expenses.delete.done", { reference: expense.reference }),
     guide: "expenses.delete.confirm-btn",
     cancelGuide: "expenses.delete.cancel-btn",
   });
@@ -166,6 +166,6 @@ const voidExpense = (expense: ExpenseResponse) =>
     confirmLabel: translate("expenses.void.action"),
     asksReason: { label: translate("expenses.void.reason"), longest: 300, guide: "expenses.void.reason" },
     run: (reason) => api.expenses.void(expense.id, { reason }),
-    done: fillPlaceholders(translate("expenses.void.done"), { reference: expense.reference }),
+    done: translate("expenses.void.done", { reference: expense.reference }),
     guide: "expenses.void.confirm-btn",
   });

@@ -3,7 +3,7 @@ import type { RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { type useRecurringExpenses, useUpdateRecurringExpense } from "#ui/data/expenses.ts";
 import type { Rows } from "#ui/data/last-answer.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
@@ -44,7 +44,7 @@ export function RecurringExpensesTab({ shown, list, detailTab, onDetailTab }: Re
   const cancel = (schedule: RecurringExpenseResponse) =>
     askDeed({
       title: translate("expenses.recurring.cancelTitle"),
-      text: fillPlaceholders(translate("expenses.recurring.cancelBody"), { name: schedule.name }),
+      text: translate("expenses.recurring.cancelBody", { name: schedule.name }),
       confirmLabel: translate("expenses.recurring.cancelConfirm"),
       run: () => update.mutateAsync({ id: schedule.id, input: turned(schedule, { status: "cancelled" }) }),
       moves: "nothing",
@@ -102,10 +102,9 @@ export function RecurringExpensesTab({ shown, list, detailTab, onDetailTab }: Re
         }}
         footer={
           <LoadMoreFooter list={list}>
-            {fillPlaceholders(
-              translate(`expenses.recurring.${schedules.length === 1 ? "footerOne" : "footerCount"}`),
-              { count: schedules.length },
-            )}
+            {translate(`expenses.recurring.${schedules.length === 1 ? "footerOne" : "footerCount"}`, {
+              count: schedules.length,
+            })}
           </LoadMoreFooter>
         }
       />

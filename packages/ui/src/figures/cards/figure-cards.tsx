@@ -6,7 +6,7 @@ import type {
   DashboardTrend,
 } from "#shared/reports/dashboards.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { formatCount, formatRupees, formatRupeesCompact, formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
@@ -104,7 +104,7 @@ export function TrendCard({ trend, total, onOpen, prefix }: TrendCardProps) {
           points={points}
           grain={trend.grain}
           format={formatRupeesCompact}
-          description={fillPlaceholders(translate("analytics.trendSummary"), { total: formatRupees(total) })}
+          description={translate("analytics.trendSummary", { total: formatRupees(total) })}
         />
       )}
     </CardSection>

@@ -1,7 +1,7 @@
 import { shopTime } from "#shared/rules/business-date.ts";
 import type { Notification, NotificationType } from "#shared/settings/notifications.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 
 type Alert = Pick<Notification, "type" | "params">;
@@ -31,7 +31,7 @@ const DESCRIPTIONS: Texts = {
 
 export function notificationTitle({ type, params }: Alert): string {
   const [one, several] = TITLES[type];
-  return fillPlaceholders(translate(Number(params.count ?? 0) === 1 ? one : several), params);
+  return translate(Number(params.count ?? 0) === 1 ? one : several, params);
 }
 
 export function notificationDescription({ type, params }: Alert): string {
@@ -39,7 +39,7 @@ export function notificationDescription({ type, params }: Alert): string {
   const isPayment = type === "payment_overdue";
   const isOne = isPayment ? Number(params.days ?? 0) === 1 : Number(params.more ?? 0) === 0;
   const values = isPayment ? { ...params, amount: formatRupeesRounded(params.amount ?? 0) } : params;
-  return fillPlaceholders(translate(isOne ? one : several), values);
+  return translate(isOne ? one : several, values);
 }
 
 const MINUTE_MS = 60_000;
@@ -51,8 +51,7 @@ export function relativeAlertTime(occurredAt: string, now = shopTime().getTime()
   const at = Date.parse(occurredAt);
   if (Number.isNaN(at)) return occurredAt;
   const elapsed = now - at;
-  const counted = (key: TextKey, unit: number) =>
-    fillPlaceholders(translate(key), { count: Math.floor(elapsed / unit) });
+  const counted = (key: TextKey, unit: number) => translate(key, { count: Math.floor(elapsed / unit) });
   if (elapsed < MINUTE_MS) return translate("notifications.time.now");
   if (elapsed < HOUR_MS) return counted("notifications.time.minutes", MINUTE_MS);
   if (elapsed < 2 * HOUR_MS) return counted("notifications.time.hours", HOUR_MS);

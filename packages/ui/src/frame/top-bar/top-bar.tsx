@@ -4,7 +4,7 @@ import { useNewBill } from "#ui/billing/opening/new-bill.ts";
 import { useCurrentPageHeader } from "#ui/frame/page-header.tsx";
 import { useCommandPalette } from "#ui/frame/search/palette-store.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
@@ -96,7 +96,7 @@ function NewBillButton() {
   return (
     <Button
       variant="ghost"
-      title={fillPlaceholders(translate("nav.newBillTitle"), { keys: shortcutLabel("newBill") })}
+      title={translate("nav.newBillTitle", { keys: shortcutLabel("newBill") })}
       icon="lightning"
       className="flex-none"
       onClick={newBill}

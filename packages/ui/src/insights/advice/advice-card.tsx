@@ -6,7 +6,7 @@ import { useRead } from "#ui/data/reads.ts";
 import { CardSection, DetailsLink, SectionNote, TextLink } from "#ui/figures/card-section.tsx";
 import { sumOf } from "#ui/figures/labels.ts";
 import { FiguresLoading } from "#ui/figures/read-state.tsx";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { advicePreview, SEVERITY_ORDER } from "./order.ts";
@@ -78,7 +78,7 @@ function AdviceRows({ answer, onOpen }: { answer: InsightsResponse; onOpen: () =
             onClick={onOpen}
             guide="insights.home.advice-view-all"
           >
-            {fillPlaceholders(translate("analytics.viewAllCount"), { count })}
+            {translate("analytics.viewAllCount", { count })}
           </Button>
         </div>
       )}

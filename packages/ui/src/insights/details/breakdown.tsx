@@ -9,7 +9,7 @@ import { TrendChart } from "#ui/figures/charts/trend-chart.tsx";
 import { KpiTile, KpiTiles } from "#ui/figures/kpi-tile.tsx";
 import { sharePercent, sumOf } from "#ui/figures/labels.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { formatCount, formatRupees, formatRupeesRounded } from "#ui/lib/money-format.ts";
@@ -182,7 +182,7 @@ function RowTrend({ detail, measure, picked, onPick }: RowTrendProps) {
         points={rowTrend(detail, picked.key, measure)}
         grain={grain}
         format={formatMeasure(measure)}
-        description={fillPlaceholders(translate("analytics.keyTrendSummary"), {
+        description={translate("analytics.keyTrendSummary", {
           name: breakdownRowLabel(kind, picked),
         })}
       />

@@ -5,7 +5,7 @@ import { CardSection, SectionNote, SectionRow } from "#ui/figures/card-section.t
 import { customerCountText } from "#ui/figures/cards/figure-cards.tsx";
 import { HBarChart } from "#ui/figures/charts/h-bar-chart.tsx";
 import { KpiTile, KpiTiles } from "#ui/figures/kpi-tile.tsx";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import {
   formatCount,
@@ -130,7 +130,7 @@ function DueCustomers({ rows, count }: Pick<Receivables, "rows"> & { count: numb
               head: translate("analytics.col.oldest"),
               cell: ({ oldestInvoiceDate, oldestInvoiceDays }) =>
                 oldestInvoiceDate
-                  ? fillPlaceholders(translate("analytics.oldestDays"), {
+                  ? translate("analytics.oldestDays", {
                       date: formatDayMonthYear(oldestInvoiceDate),
                       days: oldestInvoiceDays ?? 0,
                     })

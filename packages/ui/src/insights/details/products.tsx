@@ -10,7 +10,7 @@ import { HBarChart } from "#ui/figures/charts/h-bar-chart.tsx";
 import { lastSoldText } from "#ui/figures/labels.ts";
 import { emptyRankingText, marginText, offeredRankings, rankingLabel } from "#ui/figures/product-rankings.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -70,9 +70,7 @@ function ProductsDetailBody({ detail, wanted, onWanted }: ProductsDetailBodyProp
             />
           )}
           {isMarginTab(tab) && Boolean(detail.uncosted) && (
-            <SectionNote>
-              {fillPlaceholders(translate("analytics.perf.uncosted"), { count: detail.uncosted ?? 0 })}
-            </SectionNote>
+            <SectionNote>{translate("analytics.perf.uncosted", { count: detail.uncosted ?? 0 })}</SectionNote>
           )}
         </CardSection>
       </SectionRow>
@@ -86,7 +84,7 @@ function ProductsDetailBody({ detail, wanted, onWanted }: ProductsDetailBodyProp
 function rankingNote({ slowDays, deadDays }: ProductFigures, tab: ProductInsightTab): string | undefined {
   if (isMarginTab(tab)) return translate("analytics.perf.gstNote");
   if (tab === "fast") return undefined;
-  return fillPlaceholders(translate("analytics.perf.slowNote"), { days: slowDays, dead: deadDays });
+  return translate("analytics.perf.slowNote", { days: slowDays, dead: deadDays });
 }
 
 interface RankedItem {
@@ -134,7 +132,7 @@ const fastColumns = (): DetailColumn<FastRow>[] => [
   {
     head: translate("analytics.perf.col.cover"),
     cell: ({ daysCover }) =>
-      daysCover === null ? "—" : fillPlaceholders(translate("analytics.perf.daysCover"), { days: daysCover }),
+      daysCover === null ? "—" : translate("analytics.perf.daysCover", { days: daysCover }),
   },
 ];
 

@@ -10,7 +10,7 @@ import { VBarChart } from "#ui/figures/charts/v-bar-chart.tsx";
 import { KpiTile, KpiTiles } from "#ui/figures/kpi-tile.tsx";
 import { bucketLabel, comparisonLabel, hourLabel, isToCome, weekdayLabel } from "#ui/figures/labels.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import {
   formatCount,
@@ -123,7 +123,7 @@ function SalesTrend({ detail: { trend, revenue }, measure, onMeasure }: Measured
         points={trend.points.map((point) => ({ label: point.label, ...trendValues(point, measure) }))}
         grain={trend.grain}
         format={formatMeasure(measure)}
-        description={fillPlaceholders(translate("analytics.trendSummary"), {
+        description={translate("analytics.trendSummary", {
           total: formatRupees(revenue.current),
         })}
       />

@@ -4,7 +4,7 @@ import { asPrintedOnRoll, hasForeignLetters } from "#shared/printing/roll-text.t
 import { ITEM_TYPES } from "#shared/settings/inventory.ts";
 import { useCategories } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { Options, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { Field, Text } from "#ui/kit/record/fields.tsx";
@@ -21,8 +21,7 @@ import type { ItemPhoto } from "./use-item-photo.ts";
 
 /** What a receipt makes of a name in a script that its printer does not have. */
 const receiptHint = (name: string) =>
-  hasForeignLetters(name) &&
-  fillPlaceholders(translate("inventory.form.onReceipt"), { name: asPrintedOnRoll(name) });
+  hasForeignLetters(name) && translate("inventory.form.onReceipt", { name: asPrintedOnRoll(name) });
 
 export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemPhoto }) {
   const { field, values, change, situation } = form;

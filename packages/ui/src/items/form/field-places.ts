@@ -1,4 +1,4 @@
-import { fillPlaceholders, findText, translate } from "#ui/i18n/translate.ts";
+import { findText, translate } from "#ui/i18n/translate.ts";
 import type { ItemFormSituation } from "./validate.ts";
 
 export const ITEM_FORM_TABS = ["details", "inventory", "advanced"] as const;
@@ -34,7 +34,7 @@ export function labelledFields(names: readonly string[], situation: ItemFormSitu
 function fieldLabel(name: string, { tiers, branches }: ItemFormSituation): string {
   const [field = "", part = ""] = name.split(".");
   if (field === "itemUnits" && part) {
-    return fillPlaceholders(translate("inventory.form.packNumber"), { number: Number(part) + 1 });
+    return translate("inventory.form.packNumber", { number: Number(part) + 1 });
   }
   const place = [...tiers, ...branches].find(({ id }) => id === part);
   return place?.name ?? labelOf(field) ?? translate(`inventory.form.tab.${tabOfField(name)}`);

@@ -5,7 +5,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { useUnits } from "#ui/data/properties.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
@@ -178,7 +178,7 @@ interface ContentFieldProps {
 /** What one bag, box or bottle holds, so that it can be sold loose. */
 function ContentField({ form, unit, units }: ContentFieldProps) {
   const { values, change } = form;
-  const label = fillPlaceholders(translate("inventory.form.content"), { unit });
+  const label = translate("inventory.form.content", { unit });
   const others = activeUnits(units).filter(({ id }) => id !== values.unitId);
   return (
     <Field {...form.field("contentQty")} label={label} hint={translate("inventory.form.contentHint")}>

@@ -7,7 +7,7 @@ import { useUnits } from "#ui/data/properties.ts";
 import { readOf } from "#ui/data/reads.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useShownInList } from "#ui/kit/list/list-state.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -139,7 +139,7 @@ function ExistingItemForm({
     <ItemForm
       {...host}
       title={translate(TITLES.copy)}
-      subtitle={fillPlaceholders(translate("inventory.form.copiedFrom"), { name: item.name })}
+      subtitle={translate("inventory.form.copiedFrom", { name: item.name })}
       imageUrl={item.imageUrl}
       start={copied}
     />

@@ -4,7 +4,7 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useUnits } from "#ui/data/properties.ts";
 import { useTellLate } from "#ui/goods/use-tell-left-out.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ask } from "#ui/kit/overlay/question.ts";
@@ -202,7 +202,7 @@ async function askToChangeUnit({ uom, currentStock }: ItemWithCostResponse, unit
   };
   const choice = await ask({
     title: translate("inventory.form.changeUnit.title"),
-    text: fillPlaceholders(translate("inventory.form.changeUnit.text"), words),
+    text: translate("inventory.form.changeUnit.text", words),
     choices: [
       { id: "change", label: translate("inventory.form.changeUnit.change") },
       { id: "keep", label: translate("inventory.form.changeUnit.keep") },

@@ -8,7 +8,7 @@ import {
   useNewCategory,
 } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -166,7 +166,7 @@ function CreateLabel({ label, name, hint = false }: { label: string; name: strin
     <>
       <Icon name="plus" />
       <span className="truncate">
-        {name ? fillPlaceholders(translate("inventory.form.createNamed"), { action: label, name }) : label}
+        {name ? translate("inventory.form.createNamed", { action: label, name }) : label}
         {hint && ` ${translate("inventory.form.createHint")}`}
       </span>
     </>

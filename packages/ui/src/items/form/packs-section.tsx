@@ -5,7 +5,7 @@ import { useUnits } from "#ui/data/properties.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
@@ -165,7 +165,7 @@ function PackRow({ form, pack, index }: { form: ItemForm; pack: PackValues; inde
       </div>
       {pack.unitId && pack.containsQty && (
         <p className="mt-1 text-label text-ink-3">
-          {fillPlaceholders(translate("inventory.form.uomMappingRowHint"), {
+          {translate("inventory.form.uomMappingRowHint", {
             unit: units.find(({ id }) => id === pack.unitId)?.name ?? "-",
             qty: pack.containsQty,
             holds: unitShortLabel(units.find(({ id }) => id === pack.containsUnitId)?.code),

@@ -91,10 +91,7 @@ export function PricingSection({ form, item, onGoTo }: PricingSectionProps) {
       {showsCost && (
         <FormField
           label={translate("inventory.form.costType")}
-          hint={
-            basis &&
-            fillPlaceholders(translate("inventory.form.costBasis"), { entered: values.purchasePrice, basis })
-          }
+          hint={basis && translate("inventory.form.costBasis", { entered: values.purchasePrice, basis })}
         >
           {() => (
             <SegmentedControl
@@ -160,7 +157,7 @@ function PriceUnitPicker({ form }: { form: ItemForm }) {
   );
 }
 
-const priceLabel = (name: string) => fillPlaceholders(translate("inventory.form.priceOf"), { name });
+const priceLabel = (name: string) => translate("inventory.form.priceOf", { name });
 
 function TierPriceFields({ form }: { form: ItemForm }) {
   const { tierPrices, sellingPrice } = form.values;
@@ -174,7 +171,7 @@ function TierPriceFields({ form }: { form: ItemForm }) {
     <FieldGrid cols={2}>
       {lost.length > 0 && isChanged && !form.situation.isNew && (
         <Note tone="warning" className="col-span-full">
-          {fillPlaceholders(translate("inventory.form.tiersLost"), { names })}
+          {translate("inventory.form.tiersLost", { names })}
         </Note>
       )}
       {tiers.map(({ id, name, isDefault }) => (

@@ -1,6 +1,6 @@
 import { useNewTag, useTags } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
@@ -64,7 +64,7 @@ export function ItemTagPicker({ value, onAdd, onRemove, ...field }: ItemTagPicke
             <button
               type="button"
               tabIndex={-1}
-              aria-label={fillPlaceholders(translate("inventory.form.removeTag"), { name: tag.name })}
+              aria-label={translate("inventory.form.removeTag", { name: tag.name })}
               className="rounded-(--radius-sm) p-0.5 hover:bg-press"
               onClick={() => onRemove(tag.id)}
             >
@@ -113,7 +113,7 @@ export function ItemTagPicker({ value, onAdd, onRemove, ...field }: ItemTagPicke
             {row === "create" ? (
               <>
                 <Icon name="plus" />
-                {fillPlaceholders(translate("inventory.form.tagCreate"), { name: list.search })}
+                {translate("inventory.form.tagCreate", { name: list.search })}
               </>
             ) : (
               <>

@@ -9,7 +9,7 @@ import {
 import { isAboveMrp } from "#shared/money/paise.ts";
 import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { faultsOf } from "#ui/kit/record/changes.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import type { ItemFormValues, PackValues } from "./values.ts";
@@ -63,7 +63,7 @@ const quantityRule =
 
 export function mrpAboveNote(mrp: string, gstType: string): string {
   const key = gstType === "exclusive" ? "common.mrp.aboveWithGst" : "common.mrp.above";
-  return fillPlaceholders(translate(key), { mrp: mrp.trim() });
+  return translate(key, { mrp: mrp.trim() });
 }
 
 const LimitedTexts = UpdateItemSchema.pick({
@@ -95,7 +95,7 @@ function unitErrors(values: ItemFormValues, { units }: ItemFormSituation): Recor
     const unit = units.find((candidate) => candidate.id === id);
     return unit !== undefined && factorToStockBasis(unit, basis) === null;
   };
-  const error = fillPlaceholders(translate("inventory.form.unitMismatch"), {
+  const error = translate("inventory.form.unitMismatch", {
     unit: unitShortLabel(basis.primary?.code),
   });
   const packs = values.itemUnits.flatMap(({ containsQty, containsUnitId }, index) =>

@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { effectiveSellingPrice, packPrices } from "#shared/commerce/units.ts";
 import { useSettings, useTaxPolicy } from "#ui/data/settings.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -130,7 +130,7 @@ function saleUnitText(item: ItemWithCostResponse): string {
   const { contentQty, contentUnitId } = item;
   const content = item.sellableUnits.find((sold) => !sold.packId && sold.unitId === contentUnitId);
   if (!contentQty || !content) return unit;
-  const holds = fillPlaceholders(translate("inventory.view.holds"), {
+  const holds = translate("inventory.view.holds", {
     qty: formatQty(contentQty),
     unit: unitShortLabel(content.code),
   });

@@ -9,7 +9,7 @@ import { errorText } from "#ui/api/errors.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { useSetLayerPrice } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -221,5 +221,4 @@ function StockLayerRow({ layer, item, canEdit, showCost }: StockLayerRowProps) {
 }
 
 const expiryOf = ({ expiryDate }: StockLayer) =>
-  expiryDate &&
-  fillPlaceholders(translate("inventory.layers.expires"), { date: formatDayMonthYear(expiryDate) });
+  expiryDate && translate("inventory.layers.expires", { date: formatDayMonthYear(expiryDate) });

@@ -6,7 +6,7 @@ import { usePages } from "#ui/data/reads.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { movementBatchLabel, STOCK_HISTORY_PAGE_SIZE, STOCK_MOVEMENT_REASONS } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -128,7 +128,7 @@ function StockLedgerRow({ row, unit, showBatch }: StockLedgerRowProps) {
                 onClick={() => setExpanded(!isExpanded)}
                 {...guideId("inventory.item-view.stock-ledger-batches")}
               >
-                {fillPlaceholders(translate("inventory.ledger.batchCount"), { count: batches.length })}
+                {translate("inventory.ledger.batchCount", { count: batches.length })}
                 <Icon name={isExpanded ? "chevronUp" : "chevronDown"} size={12} />
               </button>
             ) : (

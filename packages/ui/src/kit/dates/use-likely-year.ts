@@ -1,7 +1,7 @@
 import { type RefObject, useState } from "react";
 import { flushSync } from "react-dom";
 import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { useAskedFirst } from "#ui/kit/fields/asked-first.ts";
 import { ask } from "#ui/kit/overlay/question.ts";
 import { likelierDate } from "./likely-date.ts";
@@ -28,8 +28,8 @@ export function useLikelyYear({ field, value, onChange, books }: EnteredDate): (
 
   async function askYear(likelier: string) {
     const choice = await ask({
-      title: fillPlaceholders(translate("common.date.yearTitle"), { date: nameOf(likelier) }),
-      text: fillPlaceholders(translate("common.date.yearText"), { date: nameOf(value) }),
+      title: translate("common.date.yearTitle", { date: nameOf(likelier) }),
+      text: translate("common.date.yearText", { date: nameOf(value) }),
       // Whoever saves does not expect it.
       isExpected: false,
       choices: [

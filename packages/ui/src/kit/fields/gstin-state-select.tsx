@@ -1,6 +1,6 @@
 import { type ComponentProps, useEffectEvent, useLayoutEffect } from "react";
 import { GST_STATE_NAMES, isAbroad, stateOf, stateOptions } from "#shared/documents/gst-states.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Options } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "./select-input.tsx";
 import { useToldFault } from "./unfinished.ts";
@@ -26,9 +26,7 @@ export function GstinStateSelect(props: GstinStateSelectProps) {
   }, [shown, value]);
 
   const fault =
-    shown === "" || state || isAbroad(country)
-      ? undefined
-      : fillPlaceholders(translate("common.noState"), { state: shown });
+    shown === "" || state || isAbroad(country) ? undefined : translate("common.noState", { state: shown });
   useToldFault(fault);
 
   return (

@@ -1,7 +1,7 @@
 import { type RefObject, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { latinDigits } from "#shared/commerce/spelling.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { isUnderDialog } from "#ui/kit/overlay/top-dialog.ts";
@@ -69,7 +69,7 @@ export function PinPad(props: PinPadProps) {
         value={value}
         length={length}
         hasError={hasError}
-        label={fillPlaceholders(translate("auth.pinPad.typed"), count)}
+        label={translate("auth.pinPad.typed", count)}
         revealGuide={`${guidePrefix}.reveal`}
       />
       <div className="grid grid-cols-3 gap-2" {...guideId(`${guidePrefix}.keypad`)}>

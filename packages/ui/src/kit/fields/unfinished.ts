@@ -1,7 +1,7 @@
 import { createContext, useContext, useLayoutEffect, useState } from "react";
 import { flushSync } from "react-dom";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
 import { matchesShortcut } from "#ui/kit/shortcuts/match.ts";
 
@@ -109,7 +109,7 @@ export function useUnchosen(
   isSearching = false,
   reason: TextKey = "common.unchosen",
 ): UnfinishedField {
-  const words = fillPlaceholders(translate(isSearching ? "common.searchingFor" : reason), {
+  const words = translate(isSearching ? "common.searchingFor" : reason, {
     text: text.trim(),
   });
   return useUnfinished(text.trim() === "" ? undefined : words);

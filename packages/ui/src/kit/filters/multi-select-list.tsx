@@ -2,7 +2,7 @@ import { useState } from "react";
 import { errorText } from "#ui/api/errors.ts";
 import type { Choice } from "#ui/data/choices.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { enterRowsFromSearch } from "#ui/kit/list/keyboard-rows.ts";
@@ -83,7 +83,7 @@ export function ChoiceList(props: ChoiceListProps) {
       </div>
       {isFull && (
         <p role="status" className="text-label text-warning-ink">
-          {fillPlaceholders(translate("common.filters.mostChosen"), { max: MOST_CHOSEN })}
+          {translate("common.filters.mostChosen", { max: MOST_CHOSEN })}
         </p>
       )}
       {chosen.length === 0 ? (

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
@@ -14,7 +14,7 @@ export function CenteredNotice({
 }) {
   return (
     <p className="flex min-h-0 flex-1 items-center justify-center p-4 text-center text-ink-3">
-      {fillPlaceholders(translate(message), values)}
+      {translate(message, values)}
     </p>
   );
 }

@@ -1,5 +1,5 @@
 import type { z } from "zod";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { isSameValue } from "#ui/lib/same-value.ts";
 
 const isSame = (one: unknown, other: unknown) => isSameValue(one ?? null, other ?? null);
@@ -68,7 +68,7 @@ export function faultsOf(schema: z.ZodType, input: unknown): Record<string, stri
 
 function wordsOf(issue: z.core.$ZodIssue): string {
   const limit = (key: "tooLong" | "tooShort" | "tooMany" | "tooMuch" | "tooLittle", n: number | bigint) =>
-    fillPlaceholders(translate(`common.faults.${key}`), { n: String(n) });
+    translate(`common.faults.${key}`, { n: String(n) });
   if (issue.code === "too_big") {
     const { origin, maximum } = issue;
     return limit(origin === "string" ? "tooLong" : origin === "array" ? "tooMany" : "tooMuch", maximum);

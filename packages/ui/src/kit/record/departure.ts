@@ -1,7 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { type Blocker, type Location, useBlocker, useNavigate } from "react-router";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.ts";
 import { meQueryKey } from "#ui/session/keys.ts";
 
@@ -48,9 +48,7 @@ export async function askToLeave(whose?: string, until?: AbortSignal): Promise<b
   const choice = await ask({
     ...(until && { until }),
     title: translate("settings.unsaved.title"),
-    text: whose
-      ? fillPlaceholders(translate("settings.unsaved.bodyOf"), { whose })
-      : translate("settings.unsaved.body"),
+    text: whose ? translate("settings.unsaved.bodyOf", { whose }) : translate("settings.unsaved.body"),
     isExpected: true,
     choices: [
       { id: "leave", label: translate("settings.unsaved.leave") },

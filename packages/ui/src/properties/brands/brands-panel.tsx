@@ -3,7 +3,7 @@ import type { BrandResponse } from "#shared/commerce/brands.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useBrands, useNewBrand } from "#ui/data/properties.ts";
 import { useUpdate, useWrite } from "#ui/data/writes.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { NamesPanel } from "../names-panel.tsx";
@@ -74,7 +74,7 @@ function deleteBrand({ id, name, itemCount }: BrandResponse) {
     title: translate("inventory.brands.deleteTitle"),
     text: (
       <>
-        <p>{fillPlaceholders(translate("inventory.brands.deleteBody"), { name })}</p>
+        <p>{translate("inventory.brands.deleteBody", { name })}</p>
         {itemCount > 0 && (
           <NextBrandSelect
             without={id}

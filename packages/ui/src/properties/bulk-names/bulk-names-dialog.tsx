@@ -1,7 +1,7 @@
 import { type ReactNode, useRef, useState } from "react";
 import { errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
@@ -58,7 +58,7 @@ export function BulkNamesDialog(props: BulkNamesDialogProps) {
     setSaving(false);
     const created = names.length - failed.length;
     if (created > 0) {
-      const message = fillPlaceholders(translate("inventory.properties.bulk.created"), { n: created });
+      const message = translate("inventory.properties.bulk.created", { n: created });
       toast({ tone: "success", message });
     }
     if (isClosed.current) {
@@ -107,12 +107,12 @@ export function BulkNamesDialog(props: BulkNamesDialogProps) {
       )}
       {long && (
         <Note tone="warning">
-          {fillPlaceholders(translate("inventory.properties.bulk.tooLong"), { n: longest, name: long })}
+          {translate("inventory.properties.bulk.tooLong", { n: longest, name: long })}
         </Note>
       )}
       {failures[0] && (
         <Note tone="danger">
-          {fillPlaceholders(translate("inventory.properties.bulk.someFailed"), { n: failures.length })}{" "}
+          {translate("inventory.properties.bulk.someFailed", { n: failures.length })}{" "}
           {errorText(failures[0].error)}
         </Note>
       )}
@@ -123,13 +123,13 @@ export function BulkNamesDialog(props: BulkNamesDialogProps) {
 
 /** For names that failed after the dialog was closed. */
 const failedLater = (failures: readonly BulkNameFailure[]) =>
-  fillPlaceholders(translate("inventory.properties.bulk.failedLater"), {
+  translate("inventory.properties.bulk.failedLater", {
     n: failures.length,
     names: failures.map(({ name }) => name).join(", "),
   });
 
 const counted = (text: "willCreate" | "alreadyExists" | "duplicated", n: number) =>
-  fillPlaceholders(translate(`inventory.properties.bulk.${text}`), { n });
+  translate(`inventory.properties.bulk.${text}`, { n });
 
 interface PreviewProps {
   rows: readonly BulkNameRow[];
@@ -158,7 +158,7 @@ function Preview({ rows, count, ticked, onTick }: PreviewProps) {
             <CheckboxInput
               key={row.name}
               className="w-full items-start! rounded-(--radius) bg-warning-soft px-3 py-2 text-warning-ink"
-              label={fillPlaceholders(translate("inventory.properties.bulk.nearMatch"), {
+              label={translate("inventory.properties.bulk.nearMatch", {
                 name: row.name,
                 existing: row.match.label,
               })}

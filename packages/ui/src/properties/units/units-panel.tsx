@@ -5,7 +5,7 @@ import { errorText } from "#ui/api/errors.ts";
 import { useUnits } from "#ui/data/properties.ts";
 import { useUpdate } from "#ui/data/writes.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
@@ -51,7 +51,7 @@ export function UnitsPanel({ canManage }: { canManage: boolean }) {
 
 function measure({ family, baseFactor }: UnitResponse): string {
   if (!family || !baseFactor) return translate("inventory.units.countOnly");
-  return fillPlaceholders(translate("inventory.units.equals"), {
+  return translate("inventory.units.equals", {
     factor: stripTrailingZeros(baseFactor),
     base: translate(`inventory.units.base.${family}`),
   });
@@ -110,7 +110,7 @@ function UnitRow({ unit, canManage, onEdit, onDelete }: UnitRowProps) {
 const deleteUnit = ({ id, name }: UnitResponse) =>
   askDeed({
     title: translate("inventory.units.deleteTitle"),
-    text: fillPlaceholders(translate("inventory.units.deleteBody"), { name }),
+    text: translate("inventory.units.deleteBody", { name }),
     confirmLabel: translate("common.delete"),
     run: () => api.units.delete(id),
     done: translate("inventory.units.deleted"),

@@ -1,5 +1,5 @@
 import { useSettings } from "#ui/data/settings.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { shownColumns } from "#ui/kit/list/column-prefs.ts";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useSteadyList } from "#ui/lib/steady-list.ts";
@@ -80,6 +80,6 @@ const AMOUNTS: Readonly<Partial<Record<NumberField, string>>> = {
 /** Why a number of a line cannot be posted. */
 export function wrongNote(field: NumberField): string {
   const amount = AMOUNTS[field];
-  if (amount) return fillPlaceholders(translate("purchasing.receive.wrongNumber.amount"), { field: amount });
+  if (amount) return translate("purchasing.receive.wrongNumber.amount", { field: amount });
   return translate(`purchasing.receive.wrongNumber.${field === "quantity" ? field : "discountPercent"}`);
 }

@@ -3,7 +3,7 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { toRupees } from "#shared/money/paise.ts";
 import { fullName } from "#ui/goods/names-of.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { walkColumn } from "#ui/kit/list/walk-column.ts";
@@ -161,7 +161,7 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
         ))}
         {props.warnsOfExcess && excess && (
           <div className="text-label whitespace-normal text-warning-ink">
-            {fillPlaceholders(translate("purchasing.receive.overReceiving"), {
+            {translate("purchasing.receive.overReceiving", {
               extra: excess,
               unit,
             })}

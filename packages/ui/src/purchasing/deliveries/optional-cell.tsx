@@ -3,7 +3,7 @@ import { effectiveSellingPrice } from "#shared/commerce/units.ts";
 import { stockOnHand } from "#ui/goods/stock-on-hand.ts";
 import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { mrpAboveNote } from "#ui/items/form/validate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
@@ -112,7 +112,7 @@ function OrderedCell({ line }: { line: ReceiptLineDraft }) {
       {formatQty(line.ordered)} {unitShortLabel(line.unit)}
       {Number(line.already) > 0 && (
         <div className="text-label whitespace-normal text-ink-3">
-          {fillPlaceholders(translate("purchasing.receive.alreadyReceived"), {
+          {translate("purchasing.receive.alreadyReceived", {
             qty: formatQty(line.already),
           })}
         </div>
@@ -162,7 +162,7 @@ function NewPriceCell({ check, item, keepOldPrice, patch, label }: OptionalCellP
       />
       {hasPrice && ownPrice && (
         <p className="text-label whitespace-normal text-warning-ink">
-          {fillPlaceholders(translate("purchasing.receive.branchPriceStays"), {
+          {translate("purchasing.receive.branchPriceStays", {
             price: formatRupees(ownPrice),
           })}
         </p>
@@ -174,7 +174,7 @@ function NewPriceCell({ check, item, keepOldPrice, patch, label }: OptionalCellP
       )}
       {oldMrp && !batchPricing && item && (
         <p className="text-label whitespace-normal text-warning-ink">
-          {fillPlaceholders(translate("purchasing.receive.oldPacksMarked"), {
+          {translate("purchasing.receive.oldPacksMarked", {
             qty: stockOnHand(item),
             mrp: formatRupees(oldMrp),
           })}

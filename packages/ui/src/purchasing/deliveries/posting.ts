@@ -4,7 +4,7 @@ import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts"
 import { api } from "#ui/api/endpoints.ts";
 import type { KeptTry } from "#ui/data/once-write.ts";
 import { type Delivery, useReceiveGoods } from "#ui/data/purchasing.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { milliOrZero } from "../lines.ts";
@@ -12,12 +12,12 @@ import { isReceivable } from "../statuses.ts";
 import { changesOfOrder, onOrderNow } from "./changed-order.ts";
 
 export const postedUnpaidText = ({ receiptNumber: number }: PurchaseReceiptResponse) =>
-  fillPlaceholders(translate("purchasing.receive.postedUnpaid"), { number });
+  translate("purchasing.receive.postedUnpaid", { number });
 
 const askToPost = async (about: "arrivedMeanwhile" | "orderChanged", lines: readonly string[]) =>
   (await ask({
     title: translate(`purchasing.receive.${about}.title`),
-    text: fillPlaceholders(translate(`purchasing.receive.${about}.text`), { lines: lines.join(", ") }),
+    text: translate(`purchasing.receive.${about}.text`, { lines: lines.join(", ") }),
     choices: [
       { id: "post", label: translate(`purchasing.receive.${about}.post`) },
       { id: "back", label: translate(`purchasing.receive.${about}.back`) },

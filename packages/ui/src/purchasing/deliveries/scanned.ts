@@ -1,7 +1,7 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { fullName, namesOf } from "#ui/goods/names-of.ts";
 import type { Goods } from "#ui/goods/with-goods.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.ts";
 import { quantityText } from "#ui/lib/decimal-text.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
@@ -31,11 +31,11 @@ export function countedByScan(
 }
 
 const linesText = (about: "text" | "ticked", lines: readonly { name: string }[]) =>
-  fillPlaceholders(translate(`purchasing.receive.unscanned.${about}`), { lines: namesOf(lines) });
+  translate(`purchasing.receive.unscanned.${about}`, { lines: namesOf(lines) });
 
 /** "Tea 1 of 24" */
 const withOrdered = (line: ReceiptLineDraft) => ({
-  name: `${fullName(line)} ${fillPlaceholders(translate("purchasing.receive.unscanned.ofOrdered"), {
+  name: `${fullName(line)} ${translate("purchasing.receive.unscanned.ofOrdered", {
     scanned: formatQty(line.quantity),
     ordered: quantityText(outstandingOf(line)),
   })}`,

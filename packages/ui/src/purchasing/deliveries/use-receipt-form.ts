@@ -15,7 +15,7 @@ import { usePayForDelivery } from "#ui/data/purchasing.ts";
 import { usePurchaseAttachmentUpload } from "#ui/data/purchasing-attachments.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { useGoodsEditing, useGoodsLines } from "#ui/goods/use-goods-editing.ts";
-import { fillPlaceholders, findText, translate } from "#ui/i18n/translate.ts";
+import { findText, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useDraft } from "#ui/kit/record/draft.ts";
 import { fieldsOf } from "#ui/kit/record/fields.tsx";
@@ -154,8 +154,7 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
       failure: "purchasing.receive.postError",
       done({ id, receiptNumber: name }) {
         // Where another branch is shown, the write itself has said where the goods are.
-        if (!branchOutOfSight())
-          toast({ tone: "success", message: fillPlaceholders(translate("common.savedAs"), { name }) });
+        if (!branchOutOfSight()) toast({ tone: "success", message: translate("common.savedAs", { name }) });
         return PURCHASE_ORDER_ROUTES.openPurchase(id);
       },
     },

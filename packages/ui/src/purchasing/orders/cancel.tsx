@@ -6,7 +6,7 @@ import { isRefusal } from "#ui/api/errors.ts";
 import { readAgain } from "#ui/data/read-again.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
@@ -28,7 +28,7 @@ export const cancelOrder = (order: PurchaseOrderResponse) =>
     title: translate("purchasing.cancel.title"),
     text: (
       <>
-        <p>{fillPlaceholders(translate("purchasing.cancel.body"), { poNumber: order.poNumber })}</p>
+        <p>{translate("purchasing.cancel.body", { poNumber: order.poNumber })}</p>
         <PartialNote orders={[order]} />
       </>
     ),
@@ -71,7 +71,7 @@ export function PoBulkCancelDialog({ orders, onClose, onDone }: PoBulkCancelDial
   const queryClient = useQueryClient();
   const toast = useToast();
   const counted = (one: TextKey, many: TextKey) =>
-    fillPlaceholders(translate(orders.length === 1 ? one : many), { n: orders.length });
+    translate(orders.length === 1 ? one : many, { n: orders.length });
 
   /** One after another, so that a refusal stops none of the others. */
   async function cancelAll() {
@@ -148,13 +148,11 @@ export function PoBulkCancelDialog({ orders, onClose, onDone }: PoBulkCancelDial
         </ul>
         <PartialNote orders={orders} />
         {refused.length > 0 && (
-          <Note tone="danger">
-            {fillPlaceholders(translate("purchasing.list.bulkRefused"), { list: refused.join(", ") })}
-          </Note>
+          <Note tone="danger">{translate("purchasing.list.bulkRefused", { list: refused.join(", ") })}</Note>
         )}
         {unanswered.length > 0 && (
           <Note tone="warning">
-            {fillPlaceholders(translate("purchasing.list.bulkUnanswered"), { list: unanswered.join(", ") })}
+            {translate("purchasing.list.bulkUnanswered", { list: unanswered.join(", ") })}
           </Note>
         )}
         <FormField

@@ -6,7 +6,7 @@ import { oldestFirst, type TimelineEntry } from "#ui/activity/entry.ts";
 import { useActivity } from "#ui/data/activity.ts";
 import { useReceiptReturns } from "#ui/data/purchasing-returns.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CompleteActivity } from "../complete-activity.tsx";
@@ -30,7 +30,7 @@ export function PurchaseReceiptActivity({ receipt, listing }: PurchaseReceiptAct
   );
 }
 
-const withNumber = (key: TextKey, number: string) => fillPlaceholders(translate(key), { number });
+const withNumber = (key: TextKey, number: string) => translate(key, { number });
 
 /** What happened to a delivery, oldest first. */
 function receiptTimeline(

@@ -13,7 +13,7 @@ import { useRead } from "#ui/data/reads.ts";
 import { fullName } from "#ui/goods/names-of.ts";
 import { useModels } from "#ui/goods/use-models.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
@@ -59,7 +59,7 @@ const EDITED = [
 ] as const;
 
 const titleOf = ({ receiptNumber: number }: PurchaseReceiptResponse) =>
-  fillPlaceholders(translate("purchases.edit.title"), { number });
+  translate("purchases.edit.title", { number });
 
 /** Changes a posted delivery, as it is by now. Draw it while it is open. */
 export function EditPurchaseModal({ receipt, onClose }: EditPurchaseModalProps) {
@@ -169,7 +169,7 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
             <Note tone="warning">{translate("purchases.edit.noZero")}</Note>
           )}
           <p ref={ownerRef} className="text-right font-medium">
-            {fillPlaceholders(translate(`purchases.edit.${isWithGst ? "valueWithGst" : "value"}`), {
+            {translate(`purchases.edit.${isWithGst ? "valueWithGst" : "value"}`, {
               amount: lines.every(isLineValid) ? formatRupees(toRupees(sumPaise(lines.map(lineValue)))) : "-",
             })}
           </p>

@@ -12,7 +12,7 @@ import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { type EarlyScans, PendingGoods } from "#ui/goods/early-scans.tsx";
 import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
 import { useScannedBack } from "#ui/goods/use-scanned-back.ts";
-import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
@@ -135,7 +135,7 @@ export function PurchaseReturnEditRoute() {
 }
 
 const editTitle = ({ returnNumber }: PurchaseReturnResponse) =>
-  fillPlaceholders(translate("purchaseReturns.composeEditTitle"), { number: returnNumber });
+  translate("purchaseReturns.composeEditTitle", { number: returnNumber });
 
 /** Why there is no form, and the way back to the list. */
 function WithoutForm({ title, children }: { title: string; children: ReactNode }) {

@@ -1,5 +1,5 @@
 import { lineGrossPaise, type MilliUnits, toRupees } from "#shared/money/paise.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { ReturnLineTable } from "#ui/kit/record/return-line-table.tsx";
 import { quantityText } from "#ui/lib/decimal-text.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -8,7 +8,7 @@ import { everythingBack, isEveryLineChosen, leftFor, returnableOf, withQuantity 
 import type { PurchaseReturnForm } from "./use-return-form.ts";
 
 const onHandText = (left: MilliUnits, unit = "") =>
-  fillPlaceholders(translate("transfers.form.qtyOver"), { qty: `${quantityText(left)} ${unit}` });
+  translate("transfers.form.qtyOver", { qty: `${quantityText(left)} ${unit}` });
 
 /** The lines of the delivery: what is ticked goes back. */
 export function PurchaseReturnLines({ form }: { form: PurchaseReturnForm }) {

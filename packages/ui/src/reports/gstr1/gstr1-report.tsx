@@ -7,7 +7,7 @@ import { GstPeriodPicker, GstRegistrationPicker } from "#ui/accounting/gst/picke
 import { api } from "#ui/api/endpoints.ts";
 import { useReadAnswer } from "#ui/data/last-answer.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { useSought } from "#ui/kit/list/list-state.ts";
@@ -62,7 +62,7 @@ export function Gstr1Report() {
   const thisMonth = businessToday().slice(0, 7);
   const wayOn = data?.summary.recordCount === 0 && period < thisMonth && (
     <Button variant="ghost" onClick={() => anew(setPeriod)(thisMonth)}>
-      {fillPlaceholders(translate("reports.gst.showMonth"), { month: formatGstMonth(thisMonth) })}
+      {translate("reports.gst.showMonth", { month: formatGstMonth(thisMonth) })}
     </Button>
   );
   return (

@@ -7,7 +7,7 @@ import { useCommissionEntries, useCommissionStatusCounts } from "#ui/data/commis
 import { useDateRange } from "#ui/data/day.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
@@ -86,7 +86,7 @@ function CommissionLedger() {
       <div className="flex-none border-b border-line px-4 py-3">
         <RecordFigures>
           <RecordFigure
-            label={fillPlaceholders(translate("commission.ledger.totalEarned"), { period: periodLabel })}
+            label={translate("commission.ledger.totalEarned", { period: periodLabel })}
             value={formatRupeesTrim(summary?.totalEarned)}
             sub={translate("commission.ledger.totalEarnedSub")}
           />
@@ -106,7 +106,7 @@ function CommissionLedger() {
             label={
               isThisMonth
                 ? translate("commission.ledger.billsThisMonth")
-                : fillPlaceholders(translate("commission.ledger.billsOfPeriod"), { period: periodLabel })
+                : translate("commission.ledger.billsOfPeriod", { period: periodLabel })
             }
             value={String(
               (isThisMonth ? summary?.billsThisMonth : counts && counts.all - counts.reversed) ?? "-",
@@ -182,7 +182,7 @@ function CommissionLedger() {
         />
         <LoadMoreFooter list={list} loadMoreGuide={`${GUIDE}.load-more`}>
           {list.data &&
-            `${fillPlaceholders(translate("commission.ledger.showing"), {
+            `${translate("commission.ledger.showing", {
               shown: entries.length,
               total: list.data.pages[0]?.total ?? entries.length,
             })} · ${periodLabel}`}

@@ -1,5 +1,5 @@
 import type { CommissionEntryResponse, CommissionEntryStatus } from "#shared/commerce/commission.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ColumnFrame } from "#ui/kit/list/column-frame.tsx";
 import type { Column } from "#ui/kit/list/columns.tsx";
@@ -103,7 +103,7 @@ export const CommissionLedgerTable = ({ list, entries, isNarrowed, onPay }: Comm
             <Button
               variant="ghost"
               size="sm"
-              title={fillPlaceholders(translate("commission.ledger.payRow"), {
+              title={translate("commission.ledger.payRow", {
                 name: entry.salespersonName ?? "-",
               })}
               className={SEEN_ON_ROW}

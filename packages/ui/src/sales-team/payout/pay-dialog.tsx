@@ -7,7 +7,7 @@ import { useDay } from "#ui/data/day.ts";
 import { wasNotDone } from "#ui/data/once-write.ts";
 import { useReadNow } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { aheadNote, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
@@ -112,7 +112,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
           label={translate("commission.payModal.amount")}
           error={
             isOverLimit && !isAsSent
-              ? fillPlaceholders(translate("commission.payModal.overLimit"), { amount: formatRupees(limit) })
+              ? translate("commission.payModal.overLimit", { amount: formatRupees(limit) })
               : faults.shown.amount
           }
         >

@@ -1,6 +1,6 @@
 import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { DetailLine, DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
@@ -27,10 +27,7 @@ export function SalespersonDetailsTab(props: SalespersonDetailsTabProps) {
         <RecordFigure
           label={translate("salespersons.viewModal.thisMonthSales")}
           value={formatRupeesRounded(stats?.thisMonthSales)}
-          sub={
-            stats &&
-            fillPlaceholders(translate("salespersons.viewModal.billsCount"), { n: stats.thisMonthBills })
-          }
+          sub={stats && translate("salespersons.viewModal.billsCount", { n: stats.thisMonthBills })}
         />
         <RecordFigure
           label={translate("salespersons.viewModal.commissionEarned")}

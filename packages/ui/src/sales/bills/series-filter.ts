@@ -7,7 +7,7 @@ import {
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useBranches } from "#ui/data/branches.ts";
 import { invoiceSeriesLabel, useInvoiceSeries } from "#ui/data/invoice-series.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 
 /** The prefixes that several branches number with, in the order in which they come first. */
 export function sharedSeriesPrefixes(
@@ -34,7 +34,7 @@ export function useInvoiceSeriesFilter() {
       { value: STANDARD_INVOICE_SERIES, label: translate("invoiceSeries.standard") },
       ...sharedSeriesPrefixes(series).map((prefix) => ({
         value: seriesPrefixFilter(prefix),
-        label: fillPlaceholders(translate("invoiceSeries.prefixAllBranches"), { prefix }),
+        label: translate("invoiceSeries.prefixAllBranches", { prefix }),
       })),
       ...series.map((one) => ({
         value: one.id,

@@ -14,7 +14,7 @@ import { furtherMoney } from "#ui/data/further.ts";
 import { useReadNow } from "#ui/data/reads.ts";
 import { type BookedPayment, bookedSince } from "#ui/data/tenders.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { ask } from "#ui/kit/overlay/question.ts";
 import { RevealFieldToggle } from "#ui/kit/payment/payment-dialog-parts.tsx";
@@ -63,11 +63,11 @@ async function isAdvance(refusal: unknown, name: string, amount: string): Promis
   if (!(refusal instanceof ApiError && refusal.code === OWES_LESS_CODE)) return false;
   const owed = toPaise(String(refusal.details.owed ?? "0"));
   const choice = await ask({
-    title: fillPlaceholders(translate("ledger.receipt.owesLess.title"), {
+    title: translate("ledger.receipt.owesLess.title", {
       name,
       owed: formatRupees(toRupees(owed)),
     }),
-    text: fillPlaceholders(translate("ledger.receipt.owesLess.text"), {
+    text: translate("ledger.receipt.owesLess.text", {
       rest: formatRupees(toRupees(toPaise(amount) - owed)),
     }),
     choices: [
@@ -225,7 +225,7 @@ function owedElsewhere(invoices: readonly ReceiptAllocationSuggestion[]): string
     toRupees(others.reduce((sum, { outstanding }) => sum + toPaise(outstanding), 0n)),
   );
   const branches = [...new Set(others.map(({ branchName }) => branchName))].join(", ");
-  return fillPlaceholders(translate("ledger.receipt.owedElsewhere"), { amount, branches });
+  return translate("ledger.receipt.owedElsewhere", { amount, branches });
 }
 
 const allocationRow = (invoice: ReceiptAllocationSuggestion): AllocationRow => ({

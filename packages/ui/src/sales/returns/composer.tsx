@@ -11,7 +11,7 @@ import { type EarlyScans, PendingGoods } from "#ui/goods/early-scans.tsx";
 import type { FoundByCode } from "#ui/goods/find-by-code.ts";
 import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
 import { useScannedBack } from "#ui/goods/use-scanned-back.ts";
-import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -45,7 +45,7 @@ export function ReturnComposer({ edit }: { edit?: ReturnResponse }) {
   useBillingSidebarPref("salesReturn");
   usePageHeader({
     title: edit
-      ? fillPlaceholders(translate("returns.compose.editTitle"), { number: edit.returnNumber })
+      ? translate("returns.compose.editTitle", { number: edit.returnNumber })
       : translate("returns.compose.title"),
     pill: bill?.billNumber ? `#${bill.billNumber}` : undefined,
     backTo: RETURN_ROUTES.list,

@@ -7,7 +7,7 @@ import { editEntries } from "#ui/activity/edit-entries.ts";
 import type { TimelineEntry } from "#ui/activity/entry.ts";
 import { useActivity } from "#ui/data/activity.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
@@ -85,7 +85,7 @@ function ReturnTotals({ goods }: { goods: ReturnResponse }) {
       {goods.creditAllocations.map(({ billId, billNumber, amount }) => (
         <div key={billId} className="pl-3">
           <FigureRow
-            label={fillPlaceholders(translate("returns.detail.settled"), { ref: billNumber ?? "-" })}
+            label={translate("returns.detail.settled", { ref: billNumber ?? "-" })}
             amount={formatRupees(amount)}
           />
         </div>

@@ -1,6 +1,6 @@
 import { RETURN_REASON_OPTIONS } from "#shared/commerce/sales-returns.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Options } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -28,9 +28,7 @@ export function ReturnRail({ form, onSubmit }: { form: ReturnForm; onSubmit: () 
         <RefundFields form={form} />
       </div>
       <div className="grid flex-none gap-3 p-3">
-        {lateBy && (
-          <Note tone="warning">{fillPlaceholders(translate("returns.compose.outsideWindow"), lateBy)}</Note>
-        )}
+        {lateBy && <Note tone="warning">{translate("returns.compose.outsideWindow", lateBy)}</Note>}
         {error && <Note tone="danger">{error}</Note>}
         <Plate
           label={translate("returns.compose.value")}

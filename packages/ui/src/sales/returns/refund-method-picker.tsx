@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -35,7 +35,7 @@ export function RefundMethodPicker(props: RefundMethodPickerProps) {
     return (
       <Captioned caption={caption}>
         <p className="text-label text-ink-2">
-          {fillPlaceholders(translate("returns.compose.creditAskBody"), { amount: formatRupees(otherDues) })}
+          {translate("returns.compose.creditAskBody", { amount: formatRupees(otherDues) })}
         </p>
         <SegmentedControl
           ariaLabel={caption}

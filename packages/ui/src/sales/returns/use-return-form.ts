@@ -18,7 +18,7 @@ import { useCreateReturn, useEditReturn } from "#ui/data/sales-returns.ts";
 import type { SaveWay } from "#ui/goods/lookups.ts";
 import { fullName } from "#ui/goods/names-of.ts";
 import { useModels } from "#ui/goods/use-models.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { missingFault } from "#ui/kit/fields/faults.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useDraft } from "#ui/kit/record/draft.ts";
@@ -94,7 +94,7 @@ export function useReturnForm(read: ReturnableBill, edited?: ReturnResponse) {
     if (now.toCustomer !== figures.toCustomer) {
       const label = translate(isCredit ? "returns.compose.creditToAccount" : "returns.compose.cashToReturn");
       const sums = { now: paiseText(now.toCustomer), before: paiseText(figures.toCustomer) };
-      const text = fillPlaceholders(translate("returns.compose.otherRefund"), { label, ...sums });
+      const text = translate("returns.compose.otherRefund", { label, ...sums });
       throw new ApiError("CONFLICT", text, 409);
     }
     setSent(bill);

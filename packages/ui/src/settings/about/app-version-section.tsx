@@ -3,7 +3,7 @@ import type { ReactNode } from "react";
 import type { ServerStatus } from "#shared/server/status.ts";
 import type { UpdateState, UpdateStatus } from "#shared/server/updates.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -56,7 +56,7 @@ const STATES: Readonly<Record<UpdateState, { text: TextKey; mark?: ReactNode }>>
 
 function updateNote({ state, readyVersion, lastCheckedAt }: UpdateStatus): string {
   if (state === "ready" && readyVersion) {
-    return fillPlaceholders(translate("support.updateReadyNote"), { version: readyVersion });
+    return translate("support.updateReadyNote", { version: readyVersion });
   }
   return lastCheckedAt
     ? `${translate("support.lastChecked")}: ${formatMoment(lastCheckedAt)}`

@@ -1,6 +1,6 @@
 import { type GstRate, GstRateSchema } from "#shared/money/gst.ts";
 import { CHARGE_PRESET_MAX, type ChargePreset } from "#shared/settings/billing.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { readAmount } from "#ui/kit/fields/text-readers.ts";
 import { gstRateOptions } from "#ui/kit/popover/gst-rates.tsx";
@@ -13,7 +13,7 @@ interface ChargePresetsEditorProps {
   onChange: (presets: ChargePreset[]) => void;
 }
 
-const gstLabel = (rate: GstRate) => fillPlaceholders(translate("settings.billing.chargeGstRate"), { rate });
+const gstLabel = (rate: GstRate) => translate("settings.billing.chargeGstRate", { rate });
 
 export function ChargePresetsEditor({ value, onChange }: ChargePresetsEditorProps) {
   const canEdit = useCanEdit();

@@ -7,7 +7,7 @@ import {
 import { useBillLineFields } from "#ui/billing/rows/use-line-fields.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { ColumnPickerRow } from "#ui/kit/list/column-picker.tsx";
 import { movedColumn, toggledColumn } from "#ui/kit/list/column-prefs.ts";
 import { useDragReorder } from "#ui/kit/list/drag-reorder.ts";
@@ -113,7 +113,7 @@ function CartColumnsEditor({ value, onChange }: CartColumnsEditorProps) {
   return (
     <div className="py-3" {...guideId("settings.billing.cart-columns")}>
       <p className="pb-2 text-ink-2">
-        {fillPlaceholders(translate("settings.billing.cartColumnsFixed"), {
+        {translate("settings.billing.cartColumnsFixed", {
           item: translate("settings.billing.cartColumnItem"),
           qty: translate("settings.billing.cartColumnQty"),
           total: translate("settings.billing.cartColumnTotal"),

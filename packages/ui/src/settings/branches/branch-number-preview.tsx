@@ -5,7 +5,7 @@ import {
   offlineBillingAllowed,
 } from "#shared/rules/numbering.ts";
 import { useSaveSettings, useSettings } from "#ui/data/settings.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useAttempt } from "../kit/attempt.ts";
@@ -66,7 +66,7 @@ export function BranchNumberTooLong({ overflow }: { overflow: Overflow }) {
           loading={save.isPending}
           onClick={() => void attempt(() => shortenTo(suggestion))}
         >
-          {fillPlaceholders(translate("settings.branches.useShorterPrefix"), {
+          {translate("settings.branches.useShorterPrefix", {
             doc: numberingDocLabel(doc).toLowerCase(),
             to: suggestion,
           })}
@@ -80,14 +80,14 @@ export function BranchNumberTooLong({ overflow }: { overflow: Overflow }) {
 function overflowText(overflow: Overflow): string {
   const { widest, prefix, suggestion } = overflow;
   const doc = numberingDocLabel(overflow.doc);
-  const problem = fillPlaceholders(translate("settings.branches.previewTooLong"), {
+  const problem = translate("settings.branches.previewTooLong", {
     doc,
     example: widest,
     length: widest.length,
     max: GST_DOCUMENT_NUMBER_MAX_LENGTH,
   });
   const way = suggestion
-    ? fillPlaceholders(translate("settings.branches.previewFixPrefix"), {
+    ? translate("settings.branches.previewFixPrefix", {
         doc: doc.toLowerCase(),
         from: prefix,
         to: suggestion,

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { Branch, BranchList, GstRegistration } from "#shared/commerce/branches.ts";
 import { useBranches, useUpdateBranch } from "#ui/data/branches.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
@@ -76,7 +76,7 @@ function BranchTable({ list, onEdit }: { list: BranchList; onEdit: (branch: Bran
     update.mutateAsync({ id: branch.id, input: turned(branch, { isActive }) });
   const askClose = (branch: Branch) =>
     askDeed({
-      title: fillPlaceholders(translate("settings.branches.closeTitle"), { name: branch.name }),
+      title: translate("settings.branches.closeTitle", { name: branch.name }),
       text: translate("settings.branches.closeBody"),
       confirmLabel: translate("settings.branches.close"),
       run: () => setOpen(branch, false),
@@ -139,7 +139,7 @@ function BranchTable({ list, onEdit }: { list: BranchList; onEdit: (branch: Bran
       </SettingsTable>
       {list.branches.filter(isCodedAsTill).map(({ id, name, invoiceCode }) => (
         <SettingsError key={id}>
-          {fillPlaceholders(translate("settings.branches.codedAsTill"), { name, code: invoiceCode ?? "" })}
+          {translate("settings.branches.codedAsTill", { name, code: invoiceCode ?? "" })}
         </SettingsError>
       ))}
       {failure && <SettingsError>{failure}</SettingsError>}

@@ -1,6 +1,6 @@
 import { BRANCH_INVOICE_CODE_PATTERN } from "#shared/commerce/branches.ts";
 import { type InvoiceNumbering, newTwinNumbers, twinNumbers } from "#shared/rules/twin-numbers.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { useInvoiceNumbering } from "../numbering/invoice-numbering.ts";
 
 /** Why a branch cannot have this invoice code, as a rule since somebody else's invoices have the numbers that it would make. */
@@ -17,7 +17,7 @@ export function useCodeTwin(
   if (!twins) return null;
   if (!invoiceCode) return translate("settings.branches.codeMissing");
   const isTill = now.tillCodes.includes(invoiceCode);
-  return fillPlaceholders(translate(isTill ? "settings.branches.codeOfTill" : "settings.branches.codeTwin"), {
+  return translate(isTill ? "settings.branches.codeOfTill" : "settings.branches.codeTwin", {
     code: invoiceCode,
     start: twins,
   });

@@ -11,7 +11,7 @@ import {
 import { api } from "#ui/api/endpoints.ts";
 import { useOwnBranchName } from "#ui/data/branch-view.ts";
 import { useDeviceState } from "#ui/data/device-state.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -222,7 +222,7 @@ const askRevoke = ({ id, seriesCode }: DeviceResponse) =>
         <p>{translate("settings.devices.revokeBody")}</p>
         {seriesCode && (
           <p className="font-semibold">
-            {fillPlaceholders(translate("settings.devices.revokeCounterNote"), { code: seriesCode })}
+            {translate("settings.devices.revokeCounterNote", { code: seriesCode })}
           </p>
         )}
       </>

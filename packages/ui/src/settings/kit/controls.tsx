@@ -1,6 +1,6 @@
 import { useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import type { FieldInputProps } from "#ui/kit/fields/field-input.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
@@ -93,8 +93,8 @@ function problemWith(
 ) {
   if (number < min || number > max) {
     return max === Infinity
-      ? fillPlaceholders(translate("settings.numberAtLeast"), { min })
-      : fillPlaceholders(translate("settings.numberFromTo"), { min, max });
+      ? translate("settings.numberAtLeast", { min })
+      : translate("settings.numberFromTo", { min, max });
   }
   return fractions || Number.isInteger(number) ? undefined : translate("settings.numberWhole");
 }

@@ -4,7 +4,7 @@ import {
   LOYALTY_ROUNDINGS,
   type LoyaltySettings,
 } from "#shared/settings/loyalty.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { SettingsInput, SettingsNumberInput } from "../kit/controls.tsx";
 import { choiceOf, fieldOf, type SettingsDraft, switchOf, useSettingsDraft } from "../kit/draft.ts";
 import { SettingsContent, SettingsLock, SettingsSaveBar } from "../kit/panel.tsx";
@@ -106,7 +106,7 @@ function EarningSection({ loyalty }: { loyalty: LoyaltyDraft }) {
 /** "On: redeem 100, 200, 300… points. Off: any amount from 50." */
 export function redeemInBlocksText({ redeemBlockPoints, minRedeemPoints }: LoyaltyDraft["draft"]): string {
   const block = Math.max(1, redeemBlockPoints);
-  return fillPlaceholders(translate("settings.loyalty.redeemInBlocksDesc"), {
+  return translate("settings.loyalty.redeemInBlocksDesc", {
     one: block,
     two: 2 * block,
     three: 3 * block,

@@ -1,5 +1,5 @@
 import type { LoyaltyTier } from "#shared/settings/loyalty.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { SettingsSection } from "../kit/section.tsx";
 
 /** The dot of a tier without a colour of its own. */
@@ -10,7 +10,7 @@ const grouped = new Intl.NumberFormat("en-IN", { maximumFractionDigits: 2 });
 export function tierRule({ minLifetimeSpend, earnMultiplier }: LoyaltyTier): string {
   const spend = Number(minLifetimeSpend);
   if (spend <= 0) return translate("settings.loyalty.tierDefault");
-  return fillPlaceholders(translate("settings.loyalty.tierRule"), {
+  return translate("settings.loyalty.tierRule", {
     spend: grouped.format(spend),
     x: earnMultiplier,
   });

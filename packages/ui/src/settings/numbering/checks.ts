@@ -77,7 +77,7 @@ function wayOut(
   branches: readonly BranchNumberView[],
 ): string {
   const prefix = fittingPrefix(settings, doc, branches);
-  if (prefix) return ` ${fillPlaceholders(translate("settings.numbering.tryPrefix"), { prefix })}`;
+  if (prefix) return ` ${translate("settings.numbering.tryPrefix", { prefix })}`;
   return settings.formats[doc].suffix ? ` ${translate("settings.numbering.trySuffix")}` : "";
 }
 
@@ -91,9 +91,9 @@ export function checkSeriesStart(
   if (typed.trim() === "") return null;
   const start = startNumber(typed);
   if (start === null) return translate("settings.numbering.startWhole");
-  if (start < floor) return fillPlaceholders(translate("settings.numbering.startBelowFloor"), { min: floor });
+  if (start < floor) return translate("settings.numbering.startBelowFloor", { min: floor });
   const max = maxSequenceOf(numberFormatFor(settings, doc));
-  return start > max ? fillPlaceholders(translate("settings.numbering.startTooBig"), { max }) : null;
+  return start > max ? translate("settings.numbering.startTooBig", { max }) : null;
 }
 
 /** What was typed as a whole number of 1 or more. */

@@ -11,7 +11,7 @@ import { numberShowsYear } from "#shared/rules/number-preview.ts";
 import { formatDocumentNumber, type NumberingSettings, seriesPeriodKey } from "#shared/rules/numbering.ts";
 import { newTwinNumbers } from "#shared/rules/twin-numbers.ts";
 import { useCreateInvoiceSeries, useUpdateInvoiceSeries } from "#ui/data/invoice-series.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { turned } from "#ui/kit/record/changes.ts";
@@ -64,7 +64,7 @@ export function InvoiceSeriesModal({ branch, series, numbering, onClose }: Invoi
     series || !hasGoodPrefix
       ? null
       : twins
-        ? fillPlaceholders(translate("settings.numbering.prefixTwin"), { start: twins })
+        ? translate("settings.numbering.prefixTwin", { start: twins })
         : checkSeriesPrefix(numbering, prefix, { ...branch, counterCodeLength });
 
   return (
@@ -113,7 +113,7 @@ export function InvoiceSeriesModal({ branch, series, numbering, onClose }: Invoi
       )}
       {hasGoodPrefix && (
         <p className="text-ink-2">
-          {fillPlaceholders(translate("invoiceSeries.preview"), {
+          {translate("invoiceSeries.preview", {
             example: firstSeriesNumber(numbering, prefix, branch.invoiceCode),
           })}
         </p>

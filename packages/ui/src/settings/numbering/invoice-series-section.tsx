@@ -8,7 +8,7 @@ import type { NumberingSettings } from "#shared/rules/numbering.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
 import { useInvoiceSeries, useRemoveInvoiceSeries, useUpdateInvoiceSeries } from "#ui/data/invoice-series.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
@@ -38,7 +38,7 @@ export function InvoiceSeriesSection({ numbering }: { numbering: NumberingSettin
   return (
     <TablePart
       title={translate("invoiceSeries.title")}
-      intro={fillPlaceholders(translate("invoiceSeries.intro"), MAX)}
+      intro={translate("invoiceSeries.intro", MAX)}
       action={
         canManage &&
         branch && (
@@ -92,7 +92,7 @@ export function InvoiceSeriesSection({ numbering }: { numbering: NumberingSettin
 /** Why the branch can have no further series. */
 function whyNoMore(series: readonly InvoiceSeries[], numbering: NumberingSettings): string | null {
   if (series.length >= MAX_INVOICE_SERIES_PER_BRANCH) {
-    return fillPlaceholders(translate("invoiceSeries.limitReached"), MAX);
+    return translate("invoiceSeries.limitReached", MAX);
   }
   return numbering.formats.invoice.prefix ? null : translate("invoiceSeries.needsPrefix");
 }
@@ -113,8 +113,8 @@ function SeriesTable({ series, standardPrefix, canManage, onRename }: SeriesTabl
     const ending = leaving.used ? "retire" : "delete";
     const names = { name: leaving.name, prefix: leaving.prefix };
     return askDeed({
-      title: fillPlaceholders(translate(`invoiceSeries.${ending}Title`), names),
-      text: fillPlaceholders(translate(`invoiceSeries.${ending}Body`), names),
+      title: translate(`invoiceSeries.${ending}Title`, names),
+      text: translate(`invoiceSeries.${ending}Body`, names),
       confirmLabel: translate(ending === "retire" ? "invoiceSeries.retire" : "common.delete"),
       tone: ending === "retire" ? "primary" : "danger",
       run: () =>

@@ -7,7 +7,7 @@ import {
   offlineBillingAllowed,
 } from "#shared/rules/numbering.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { SectionCard } from "#ui/kit/record/sections.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
@@ -22,7 +22,7 @@ export function NumberAnatomy({ settings, seq, branch }: NumberAnatomyProps) {
   const context = { seq, branchCode: branch?.invoiceCode ?? null };
   const { tokens, separator } = numberPreviewTokens(settings, "invoice", context);
   const title = branch
-    ? fillPlaceholders(translate("settings.numbering.nextInvoiceAt"), { branch: branch.name })
+    ? translate("settings.numbering.nextInvoiceAt", { branch: branch.name })
     : translate("settings.numbering.nextInvoice");
   return (
     <SectionCard title={title} density="default">
@@ -85,7 +85,7 @@ function LengthMeter({ widest }: { widest: string }) {
         <div className={classList("h-full", tone)} style={{ width: `${Math.min(share, 1) * 100}%` }} />
       </div>
       <p className="w-max text-label text-ink-3">
-        {fillPlaceholders(translate("settings.numbering.lengthHint"), { example: widest })}
+        {translate("settings.numbering.lengthHint", { example: widest })}
       </p>
     </div>
   );

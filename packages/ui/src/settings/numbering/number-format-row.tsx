@@ -10,7 +10,7 @@ import {
   type SeriesState,
   SUFFIX_MAX_LENGTH,
 } from "#shared/rules/numbering.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { SettingsInput, SettingsSelectRow } from "../kit/controls.tsx";
@@ -123,7 +123,7 @@ export function NumberFormatRow(props: NumberFormatRowProps) {
 const digitsLabel = (digits: number) =>
   digits === SEQUENCE_PADDING_NONE
     ? translate("settings.numbering.noZeros")
-    : fillPlaceholders(translate("settings.numbering.digits"), { n: digits });
+    : translate("settings.numbering.digits", { n: digits });
 
 interface NumberStartCellProps {
   doc: NumberedDocument;
@@ -146,7 +146,7 @@ function NumberStartCell({ doc, state, typed, onChange, invalid, disabled }: Num
         title={translate("settings.numbering.startLocked")}
       >
         <Icon name="lockSmall" size={14} />
-        {fillPlaceholders(translate("settings.numbering.startNext"), { n: state.nextSeq })}
+        {translate("settings.numbering.startNext", { n: state.nextSeq })}
       </span>
     );
   }

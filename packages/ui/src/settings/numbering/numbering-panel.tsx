@@ -12,7 +12,7 @@ import {
 } from "#shared/rules/numbering.ts";
 import { newTwinNumbers } from "#shared/rules/twin-numbers.ts";
 import { useEffectiveBranchId, useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { longestCode } from "../devices/queries.ts";
@@ -102,9 +102,7 @@ export function NumberingSettingsPage({ settings: { numbering: saved }, canEdit 
       start,
       formatError:
         checkNumberFormat(draft, doc, active, overLimit) ??
-        (doc === "invoice" && twins
-          ? fillPlaceholders(translate("settings.numbering.prefixTwin"), { start: twins })
-          : null),
+        (doc === "invoice" && twins ? translate("settings.numbering.prefixTwin", { start: twins }) : null),
       startError:
         state && !state.issued ? checkSeriesStart(draft, state.docType, start, state.minStart) : null,
     };
@@ -159,7 +157,7 @@ export function NumberingSettingsPage({ settings: { numbering: saved }, canEdit 
           title={translate("settings.numbering.documents")}
           intro={
             branch
-              ? fillPlaceholders(translate("settings.numbering.documentsIntroAt"), { branch: branch.name })
+              ? translate("settings.numbering.documentsIntroAt", { branch: branch.name })
               : translate("settings.numbering.documentsIntro")
           }
         >
@@ -202,7 +200,7 @@ const FormatSection = ({ numbering }: { numbering: SettingsDraft<NumberingSettin
       {...fieldOf(numbering, "separator")}
       options={NUMBER_SEPARATORS.map((value) => ({
         value,
-        label: fillPlaceholders(translate(`settings.numbering.sep.${SEPARATOR_TEXTS[value]}`), {
+        label: translate(`settings.numbering.sep.${SEPARATOR_TEXTS[value]}`, {
           example: previewDocumentNumber({ ...numbering.draft, separator: value }, "invoice", { seq: 1 }),
         }),
       }))}

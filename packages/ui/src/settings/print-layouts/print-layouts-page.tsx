@@ -6,7 +6,7 @@ import { useRead } from "#ui/data/reads.ts";
 import { useWrite } from "#ui/data/writes.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
@@ -84,7 +84,7 @@ function Layouts({ docType, medium }: { docType: LayoutDocType; medium: LayoutMe
         onSuccess: () =>
           showToast({
             tone: "success",
-            message: fillPlaceholders(translate("templates.defaultSet"), { name }),
+            message: translate("templates.defaultSet", { name }),
           }),
         onError: (error) => showToast({ tone: "error", message: errorText(error) }),
       },

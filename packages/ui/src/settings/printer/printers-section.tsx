@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { mergeInstalledPrinters, type PrinterConfig, type PrinterEntry } from "#shared/printing/config.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Table, TableBody, TableHead, TableHeadCell } from "#ui/kit/list/table.tsx";
@@ -99,7 +99,7 @@ function usePrinterTest() {
     setTesting(entry.id);
     try {
       await print.test(entry);
-      const message = fillPlaceholders(translate("settings.printer.testSent"), { printer: entry.label });
+      const message = translate("settings.printer.testSent", { printer: entry.label });
       showToast({ tone: "success", message });
     } catch (error) {
       showToast({ tone: "error", message: printerErrorText(error) });

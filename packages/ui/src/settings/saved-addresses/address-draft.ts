@@ -6,7 +6,7 @@ import {
   savedPartKey,
 } from "#shared/commerce/saved-addresses.ts";
 import { ADDRESS_PARTS, type AddressPart, isAddressPart } from "#shared/rules/custom-fields.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 
 /** A part that the shop named itself; the id tells rows apart while their names are typed. */
 export interface OwnPart extends SavedAddressPart {
@@ -70,6 +70,6 @@ export function addressFaults(draft: AddressDraft) {
       : translate("savedAddresses.phoneInvalid"),
     parts: isEmpty
       ? translate("savedAddresses.emptyError")
-      : twin && fillPlaceholders(translate("savedAddresses.twinError"), { name: twin }),
+      : twin && translate("savedAddresses.twinError", { name: twin }),
   };
 }

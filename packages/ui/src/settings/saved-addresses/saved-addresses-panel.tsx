@@ -3,7 +3,7 @@ import { type SavedAddressResponse, savedAddressListText } from "#shared/commerc
 import { api } from "#ui/api/endpoints.ts";
 import { SAVED_ADDRESS_SEARCH_DELAY_MS, useSavedAddresses } from "#ui/data/saved-addresses.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { soughtText } from "#ui/kit/fields/phone.ts";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
@@ -19,7 +19,7 @@ import { SavedAddressModal } from "./saved-address-modal.tsx";
 const askDelete = ({ id, name }: SavedAddressResponse) =>
   askDeed({
     title: translate("savedAddresses.deleteTitle"),
-    text: fillPlaceholders(translate("savedAddresses.deleteBody"), { name }),
+    text: translate("savedAddresses.deleteBody", { name }),
     confirmLabel: translate("common.delete"),
     run: () => api.savedAddresses.delete(id),
     failed: "savedAddresses.saveError",

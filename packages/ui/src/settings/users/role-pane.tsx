@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { type PermissionCatalogEntry, type RoleResponse, UpdateRoleSchema } from "#shared/staff/team.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { focusAnew } from "#ui/kit/fields/focus-first.ts";
@@ -148,7 +148,7 @@ function PermissionGroupSection({ group, granted, disabled, onSwitch }: Permissi
       <header className="flex min-h-10 items-center justify-between">
         <h3 className="text-read font-semibold">{group.label}</h3>
         <ToggleSwitch
-          ariaLabel={fillPlaceholders(translate("settings.users.roles.toggleModule"), {
+          ariaLabel={translate("settings.users.roles.toggleModule", {
             module: group.label,
           })}
           checked={count === keys.length}

@@ -1,6 +1,6 @@
 import type { PermissionCatalogEntry, RoleResponse } from "#shared/staff/team.ts";
 import { settings } from "#ui/i18n/settings.ts";
-import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { translateAny } from "#ui/i18n/translate-any.ts";
 
 const SYSTEM_ROLE_ORDER = [
@@ -129,5 +129,5 @@ export function roleDeleteBlockedText({ memberCount, pendingInviteCount }: RoleR
   if (n === 0) return null;
   const holders = memberCount > 0 ? "User" : "Invite";
   const text = `settings.users.roles.deleteBlocked${holders}${n === 1 ? "One" : "Many"}` as const;
-  return fillPlaceholders(translate(text), { n });
+  return translate(text, { n });
 }

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { TeamMember } from "#shared/staff/team.ts";
 import { useSetUserPassword } from "#ui/data/team.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { WriteDialog } from "../kit/write-dialog.tsx";
 import { PasswordFields } from "./password-fields.tsx";
 import { passwordProblem } from "./staff-form.ts";
@@ -23,9 +23,7 @@ export function SetPasswordModal({ member, onClose }: { member: TeamMember; onCl
       guide="settings.users.set-password-modal"
       saveGuide="settings.users.set-password-save"
     >
-      <p className="text-ink-2">
-        {fillPlaceholders(translate("settings.users.local.setPasswordSub"), { name: member.name })}
-      </p>
+      <p className="text-ink-2">{translate("settings.users.local.setPasswordSub", { name: member.name })}</p>
       <PasswordFields
         label={translate("settings.users.local.newPassword")}
         {...typed}

@@ -1,5 +1,5 @@
 import type { MemberStatus, TeamMember } from "#shared/staff/team.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { soughtText } from "#ui/kit/fields/phone.ts";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
 import { nameHolds } from "#ui/lib/names.ts";
@@ -58,7 +58,7 @@ export function lastActiveText(lastActiveAt: string, now: number): string {
   const elapsed = Math.max(0, now - Date.parse(lastActiveAt));
   const ago = (unit: number, one: string, many: string) => {
     const n = Math.floor(elapsed / unit);
-    return fillPlaceholders(translate(`settings.users.lastActive.${n === 1 ? one : many}`), { n });
+    return translate(`settings.users.lastActive.${n === 1 ? one : many}`, { n });
   };
   if (elapsed < MINUTE_MS) return translate("settings.users.lastActive.now");
   if (elapsed < HOUR_MS) return ago(MINUTE_MS, "minutes", "minutes");

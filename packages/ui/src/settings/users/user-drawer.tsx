@@ -3,7 +3,7 @@ import type { Branch } from "#shared/commerce/branches.ts";
 import type { RoleResponse, TeamMember } from "#shared/staff/team.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useInviteUser, useUpdateTeamMember } from "#ui/data/team.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { formatPhone } from "#ui/kit/fields/phone.ts";
@@ -66,7 +66,7 @@ export function UserDrawer({ mode, member, roles, branches, onClose }: UserDrawe
     const invitation = invitationFrom(form);
     await invite.mutateAsync(invitation);
     const { name, phone } = invitation;
-    const message = fillPlaceholders(translate("settings.users.drawer.invited"), {
+    const message = translate("settings.users.drawer.invited", {
       name,
       phone: formatPhone(phone),
     });
@@ -145,7 +145,7 @@ function MemberActions({ member, isBusy, run, onClose }: MemberActionsProps) {
   const askRemove = async () => {
     const isDone = await askDeed({
       title: translate(`settings.users.drawer.${action}Title`),
-      text: fillPlaceholders(translate(`settings.users.drawer.${action}Body`), { name: member.name }),
+      text: translate(`settings.users.drawer.${action}Body`, { name: member.name }),
       confirmLabel: removeLabel,
       run: () => (isInvitation ? api.users.revokeInvite : api.users.remove)(member.id),
       moves: "settings",

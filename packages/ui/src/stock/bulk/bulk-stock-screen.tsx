@@ -11,7 +11,7 @@ import { isFilling } from "#ui/goods/lookups.ts";
 import { useGoodsEntry } from "#ui/goods/use-goods-entry.ts";
 import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import type { AdjustMode } from "#ui/items/stock-change.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
@@ -97,7 +97,7 @@ function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
       leaveTitle={translate("inventory.bulkStock.leaveConfirmTitle")}
       unsaved={
         posted > 0
-          ? fillPlaceholders(translate("inventory.bulkStock.leaveConfirmPosted"), { n: posted })
+          ? translate("inventory.bulkStock.leaveConfirmPosted", { n: posted })
           : translate("inventory.bulkStock.leaveConfirmBody")
       }
       pills={
@@ -154,7 +154,7 @@ function Counts({ stock: { lines } }: { stock: BulkStock }) {
       )}
       {negative > 0 && (
         <span className="ml-3 text-warning-ink">
-          {fillPlaceholders(translate("inventory.bulkStock.negativeWarning"), { n: negative })}
+          {translate("inventory.bulkStock.negativeWarning", { n: negative })}
         </span>
       )}
     </p>

@@ -6,7 +6,7 @@ import { lineOfBox } from "#ui/goods/quantity-box.ts";
 import { stockOnHand } from "#ui/goods/stock-on-hand.ts";
 import type { GoodsEntryState } from "#ui/goods/use-goods-entry.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import type { AdjustMode } from "#ui/items/stock-change.ts";
 import { BULK_STOCK_MODE_LABELS } from "./line.ts";
 import { ModeSelect } from "./mode-select.tsx";
@@ -75,7 +75,7 @@ export function BulkStockEntryRow({ searchRef, stock, entry, mode, onMode, child
         {children}
       </div>
       <p className="mt-1.5 text-label text-ink-3">
-        {fillPlaceholders(translate("inventory.bulkStock.entryHint"), {
+        {translate("inventory.bulkStock.entryHint", {
           type: translate(BULK_STOCK_MODE_LABELS[shownMode]),
         })}
       </p>

@@ -4,7 +4,7 @@ import { errorText } from "#ui/api/errors.ts";
 import { type ItemGroupKind, isCutGroup, useGroupItemsFetcher } from "#ui/data/items.ts";
 import { useBrands, useCategoriesByPath, useTags } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { NamedOptions } from "#ui/kit/fields/select-field.tsx";
@@ -48,9 +48,9 @@ export function GroupAddPanel({ onAdd }: GroupAddPanelProps) {
       const text =
         items.length === 0
           ? translate("inventory.groupAdd.none")
-          : fillPlaceholders(translate("inventory.groupAdd.added"), { added, skipped: items.length - added });
+          : translate("inventory.groupAdd.added", { added, skipped: items.length - added });
       if (isCutGroup(group)) {
-        const cut = fillPlaceholders(translate("inventory.groupAdd.cut"), { count: group.length });
+        const cut = translate("inventory.groupAdd.cut", { count: group.length });
         setOutcome({ text: `${text}. ${cut}`, failed: true });
       } else setOutcome({ text });
     } catch (error) {

@@ -3,7 +3,7 @@ import { shopTime } from "#shared/rules/business-date.ts";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import type { GoodsLine } from "#ui/goods/use-goods-entry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { type AdjustMode, stockAdjustment, stockChange } from "#ui/items/stock-change.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
@@ -154,7 +154,7 @@ export function leftOf(now: BulkStockLine, sent: BulkStockLine): Partial<BulkSto
   if (sent.mode === "recount") return { quantity, unitKey };
   const [wanted, booked] = [inPrimary(now), inPrimary(sent)];
   if (wanted >= booked) return { quantity: formatQty(wanted - booked), unitKey: PRIMARY_UNIT_KEY };
-  const message = fillPlaceholders(translate("inventory.bulkStock.bookedMore"), {
+  const message = translate("inventory.bulkStock.bookedMore", {
     booked: `${formatQty(booked)} ${unitShortLabel(sent.item.uom)}`,
     type: translate(BULK_STOCK_MODE_LABELS[sent.mode === "in" ? "out" : "in"]),
   });
@@ -163,7 +163,7 @@ export function leftOf(now: BulkStockLine, sent: BulkStockLine): Partial<BulkSto
 
 /** Somebody else has counted it too, and came to another stock; or goods have come and gone without a paper. */
 export const correctedText = ({ item, quantity }: BulkStockLine, by: number) =>
-  fillPlaceholders(translate("inventory.bulkStock.corrected"), {
+  translate("inventory.bulkStock.corrected", {
     change: `${by > 0 ? "+" : ""}${formatQty(by)} ${unitShortLabel(item.uom)}`,
     count: quantity,
   });

@@ -127,7 +127,7 @@ export function BarcodeLabelsScreen() {
         </div>
         {tooFine.length > 0 && (
           <Note tone="warning" className="mx-4 mb-2">
-            {fillPlaceholders(translate("inventory.labels.tooFine"), { names: namesOf(tooFine) })}
+            {translate("inventory.labels.tooFine", { names: namesOf(tooFine) })}
           </Note>
         )}
         <footer className="flex h-13 flex-none items-center gap-2 border-t border-line bg-sunken px-4">
@@ -216,12 +216,12 @@ const Choice = ({ label, children }: { label: string; children: ReactNode }) => 
 const sizeText = (id: LabelSize["id"]) => translate(`inventory.labels.size${id}`);
 
 const perRowText = (n: number) =>
-  fillPlaceholders(translate(n === 1 ? "inventory.labels.perRowOne" : "inventory.labels.perRow"), { n });
+  translate(n === 1 ? "inventory.labels.perRowOne" : "inventory.labels.perRow", { n });
 
 function summaryText(items: number, labels: number): string {
   if (items === 0) return translate("inventory.labels.summaryEmpty");
   const one = labels === 1 ? "inventory.labels.summaryOneEach" : "inventory.labels.summaryOneItem";
-  return fillPlaceholders(translate(items === 1 ? one : "inventory.labels.summary"), { items, labels });
+  return translate(items === 1 ? one : "inventory.labels.summary", { items, labels });
 }
 
 function printText(labels: number): string {

@@ -3,7 +3,7 @@ import { useActiveItemCount } from "#ui/data/items.ts";
 import { ModelNote } from "#ui/goods/model-note.tsx";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { ItemAvatar } from "#ui/items/item-avatar.tsx";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
@@ -92,7 +92,7 @@ export function ItemSelector(props: ItemSelectorProps) {
       </div>
       <ListFooter>
         {listed &&
-          fillPlaceholders(translate("inventory.labels.showingCount"), {
+          translate("inventory.labels.showingCount", {
             n: shown,
             total: activeCount ?? shown,
           })}
@@ -174,5 +174,5 @@ function stockText(item: ItemWithCostResponse): string {
   if (isStockUnknown(item)) return "-";
   if (currentStock === null) return translate("inventory.labels.noStockTracking");
   if (Number(currentStock) === 0) return translate("inventory.labels.outOfStock");
-  return fillPlaceholders(translate("inventory.labels.inStock"), { n: formatQty(currentStock) });
+  return translate("inventory.labels.inStock", { n: formatQty(currentStock) });
 }

@@ -45,12 +45,10 @@ export function MissingBarcodesDialog(props: MissingBarcodesDialogProps) {
               onClick={onPrintRest}
               guide={`${GUIDE}.missing-print-rest`}
             >
-              {fillPlaceholders(
-                translate(
-                  printableLabels === 1
-                    ? "inventory.labels.missing.printRestOne"
-                    : "inventory.labels.missing.printRest",
-                ),
+              {translate(
+                printableLabels === 1
+                  ? "inventory.labels.missing.printRestOne"
+                  : "inventory.labels.missing.printRest",
                 { n: printableLabels },
               )}
             </Button>
@@ -81,7 +79,7 @@ export function MissingBarcodesDialog(props: MissingBarcodesDialogProps) {
 function missingTitle(missing: number, total: number): string {
   const texts = "inventory.labels.missing";
   if (total === 1) return translate(`${texts}.titleSingle`);
-  if (missing === total) return fillPlaceholders(translate(`${texts}.titleAll`), { n: total });
+  if (missing === total) return translate(`${texts}.titleAll`, { n: total });
   const title = translate(missing === 1 ? `${texts}.titleOne` : `${texts}.title`);
   return fillPlaceholders(title, { n: missing, total });
 }

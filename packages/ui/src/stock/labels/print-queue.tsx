@@ -16,7 +16,7 @@ import type { LabelQueue } from "./use-label-queue.ts";
 const GUIDE = "inventory.labels";
 
 const itemCount = (n: number) =>
-  fillPlaceholders(translate(n === 1 ? "inventory.labels.itemCountOne" : "inventory.labels.itemCount"), {
+  translate(n === 1 ? "inventory.labels.itemCountOne" : "inventory.labels.itemCount", {
     n,
   });
 

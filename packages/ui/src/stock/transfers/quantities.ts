@@ -3,7 +3,7 @@ import {
   SentQtyString,
   type StockTransferLine,
 } from "#shared/commerce/stock-transfers.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 
 /** Why so much cannot be sent; null when it can. */
@@ -11,7 +11,7 @@ export function sendProblem(line: { quantity: string; onHand: string | null; uni
   const { quantity, onHand, unit } = line;
   if (!SentQtyString.safeParse(quantity).success) return translate("transfers.form.qtyInvalid");
   if (onHand === null || Number(quantity) <= Number(onHand)) return null;
-  return fillPlaceholders(translate("transfers.form.qtyOver"), { qty: `${formatQty(onHand)} ${unit}` });
+  return translate("transfers.form.qtyOver", { qty: `${formatQty(onHand)} ${unit}` });
 }
 
 /** Why so much cannot have arrived; null when it can. */

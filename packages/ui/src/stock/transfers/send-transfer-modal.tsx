@@ -3,7 +3,7 @@ import type { Branch } from "#shared/commerce/branches.ts";
 import { MAX_TRANSFER_LINES } from "#shared/commerce/stock-transfers.ts";
 import { GoodsEntry } from "#ui/goods/goods-entry.tsx";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -45,7 +45,7 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
     <Modal
       open
       size="lg"
-      title={fillPlaceholders(translate("transfers.form.title"), { branch: from.name })}
+      title={translate("transfers.form.title", { branch: from.name })}
       onClose={() => void close()}
       guide={`${GUIDE}.dialog`}
       footer={
@@ -100,7 +100,7 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
           </div>
           {isTooLong && (
             <Note tone="warning">
-              {fillPlaceholders(translate("transfers.form.tooManyLines"), { max: MAX_TRANSFER_LINES })}
+              {translate("transfers.form.tooManyLines", { max: MAX_TRANSFER_LINES })}
             </Note>
           )}
           {lines.length > 0 && (

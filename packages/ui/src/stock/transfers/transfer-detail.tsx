@@ -5,7 +5,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { fullName } from "#ui/goods/names-of.ts";
 import { useModels } from "#ui/goods/use-models.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
@@ -189,7 +189,7 @@ function CancelTransfer({ transfer, onClose }: TransferDetailProps) {
   const askCancel = async () => {
     const isDone = await askDeed({
       title: translate("transfers.view.cancelTitle"),
-      text: fillPlaceholders(translate("transfers.view.cancelBody"), { branch: transfer.fromBranchName }),
+      text: translate("transfers.view.cancelBody", { branch: transfer.fromBranchName }),
       confirmLabel: label,
       run: () => api.stockTransfers.cancel(transfer.id),
       done: translate("transfers.view.cancelled"),

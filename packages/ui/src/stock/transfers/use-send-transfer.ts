@@ -7,7 +7,7 @@ import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import { useGoodsEditing, useGoodsLines } from "#ui/goods/use-goods-editing.ts";
 import type { GoodsLine } from "#ui/goods/use-goods-entry.ts";
 import { useLateItems } from "#ui/goods/use-late-items.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useDraft } from "#ui/kit/record/draft.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
@@ -91,7 +91,7 @@ export function useSendTransfer(from: Branch, onSent: (id: string) => void) {
           })),
         }),
       done({ id, transferNumber }) {
-        const message = fillPlaceholders(translate("transfers.form.sent"), { number: transferNumber });
+        const message = translate("transfers.form.sent", { number: transferNumber });
         toast({ tone: "success", message });
         return () => onSent(id);
       },

@@ -9,7 +9,7 @@ import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { type EarlyScans, PendingGoods } from "#ui/goods/early-scans.tsx";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { shownColumns } from "#ui/kit/list/column-prefs.ts";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
@@ -128,7 +128,7 @@ function OrderEditor({ early, order, start }: OrderEditorProps) {
         <div ref={form.frame} className="flex min-w-0 flex-1 scroll-pt-20 flex-col overflow-y-auto">
           {isFrozen && (
             <Note tone="warning" className="mx-4 mt-3">
-              {fillPlaceholders(translate("purchasing.form.frozenNotice"), {
+              {translate("purchasing.form.frozenNotice", {
                 status: translate(PURCHASE_ORDER_STATUS_LABELS[status].labelKey),
               })}
             </Note>

@@ -82,7 +82,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
     if (text === "" && rules.isShown(field) && rules.isRequired(field)) return translate("common.required");
     // A saved address may come to more than an order takes.
     const isLong = field === "shipTo" && text.length > SHIP_TO_LENGTH;
-    return isLong ? fillPlaceholders(translate("common.faults.tooLong"), { n: SHIP_TO_LENGTH }) : undefined;
+    return isLong ? translate("common.faults.tooLong", { n: SHIP_TO_LENGTH }) : undefined;
   }
 
   /** Null when somebody else's items are not to be replaced. */
@@ -100,7 +100,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
     send.mutateAsync(id).then(
       () => true,
       (failure) => {
-        const message = fillPlaceholders(translate("purchasing.form.notSent"), { number: poNumber });
+        const message = translate("purchasing.form.notSent", { number: poNumber });
         toast({ tone: "warning", message: `${message} ${errorText(failure)}` });
         return false;
       },
@@ -134,7 +134,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
         const isEarlier = isEarlierTry(saved);
         // Where another branch is shown, the write itself has said so.
         if (isSent && !isEarlier && !branchOutOfSight()) {
-          const message = fillPlaceholders(translate("common.savedAs"), { name: saved.poNumber });
+          const message = translate("common.savedAs", { name: saved.poNumber });
           toast({ tone: "success", message });
         }
         if (!order) showInList(saved.poNumber, values.supplier?.name);
@@ -179,7 +179,7 @@ async function mayReplaceLines(id: string, known: readonly CreatePurchaseOrder[]
   );
   const choice = await ask({
     title: translate("purchasing.form.linesChanged.title"),
-    text: fillPlaceholders(translate("purchasing.form.linesChanged.text"), { lines: goods.join(", ") }),
+    text: translate("purchasing.form.linesChanged.text", { lines: goods.join(", ") }),
     choices: [
       { id: "save", label: translate("purchasing.form.linesChanged.save") },
       { id: "back", label: translate("purchasing.form.linesChanged.back") },

@@ -1,7 +1,7 @@
 import type { BillItemResponse } from "#shared/commerce/bill-lines.ts";
 import type { ReturnsSettlement } from "#shared/documents/settlement.ts";
 import { toPaiseSigned } from "#shared/money/paise.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 
 export const isAboveZero = (amount: string) => toPaiseSigned(amount) > 0n;
@@ -39,10 +39,10 @@ export function settlementNote(settlement: ReturnsSettlement): string | null {
     ] as const
   )
     .filter(([, amount]) => isAboveZero(amount))
-    .map(([key, amount]) => fillPlaceholders(translate(key), { amount: formatRupees(amount) }));
+    .map(([key, amount]) => translate(key, { amount: formatRupees(amount) }));
   const last = parts.pop();
   if (!last) return null;
-  const start = fillPlaceholders(translate("billing.bills.settle.noteOf"), {
+  const start = translate("billing.bills.settle.noteOf", {
     amount: formatRupees(settlement.returned),
   });
   const list =

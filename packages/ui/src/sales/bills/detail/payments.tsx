@@ -1,6 +1,6 @@
 import type { PaymentResponse } from "#shared/commerce/bill-payments.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -45,7 +45,7 @@ function BillPaymentLine({ payment, isAdvance }: { payment: PaymentResponse; isA
         {translate(`billing.pos.method.${method}`)}
         {isAdvance && (
           <span className="block text-label text-ink-3">
-            {fillPlaceholders(translate("billing.bills.advanceOf"), { date })}
+            {translate("billing.bills.advanceOf", { date })}
           </span>
         )}
         {reference && (

@@ -2,7 +2,7 @@ import { Link } from "react-router";
 import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { RETURN_VOIDED_STATUS } from "#shared/documents/settlement.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
@@ -26,7 +26,7 @@ export function BillReturnsBanner(props: { returns: readonly ReturnResponse[]; o
   const count =
     live.length === 1
       ? translate("billing.bills.hasReturnOne")
-      : fillPlaceholders(translate("billing.bills.hasReturnMany"), { n: live.length });
+      : translate("billing.bills.hasReturnMany", { n: live.length });
   return (
     <div
       className="flex flex-none flex-wrap items-center gap-x-3 border-b border-line bg-warning-soft px-4 py-1.5 text-warning-ink"

@@ -7,7 +7,7 @@ import { readPaise, sumPaise, toPaise, toPaiseSigned, toRupees } from "#shared/m
 import { editEntries } from "#ui/activity/edit-entries.ts";
 import { oldestFirst, type TimelineEntry } from "#ui/activity/entry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { ESTIMATE_ROUTES, RETURN_ROUTES } from "#ui/paths/sales.ts";
 import { isAboveZero } from "./figures.ts";
@@ -15,7 +15,7 @@ import { isAboveZero } from "./figures.ts";
 /** A payment this close to the moment of issue was taken with the bill. */
 export const PAYMENT_AT_ISSUE_WINDOW_MS = 60_000;
 
-const fill = (key: TextKey, values: Record<string, string>) => fillPlaceholders(translate(key), values);
+const fill = (key: TextKey, values: Record<string, string>) => translate(key, values);
 
 /** "Paid ₹300.00 · UPI · UTR 42" */
 export function paymentActivityText({ amount, method, reference }: PaymentResponse): string {
