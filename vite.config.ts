@@ -2,7 +2,7 @@ import { resolve } from "node:path";
 import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
-import { leanSchemas } from "./dev/lean-schemas.ts";
+import { leanLibraries } from "./dev/lean-libraries.ts";
 import { pageTexts } from "./dev/page-texts.ts";
 
 const root = import.meta.dirname;
@@ -10,7 +10,7 @@ const root = import.meta.dirname;
 /** The page. It is served by the main process from `dist/renderer`. */
 export default defineConfig({
   root: resolve(root, "packages/ui"),
-  plugins: [react(), tailwindcss(), pageTexts(), leanSchemas()],
+  plugins: [react(), tailwindcss(), pageTexts(), leanLibraries()],
   build: {
     outDir: resolve(root, "dist/renderer"),
     emptyOutDir: true,
@@ -37,6 +37,13 @@ export default defineConfig({
               priority: 2,
             },
             { name: "pos-screen", test: /billing[\\/]pos[\\/]pos-screen/, priority: 1 },
+            // What lists, forms and figures have in common: the first page names every file that it may ever fetch.
+            {
+              name: "parts",
+              test: /ui[\\/]src[\\/](kit|lists|data|lib|figures|goods|parties|activity|api|i18n)[\\/]|packages[\\/]shared/,
+              minShareCount: 3,
+              priority: 0,
+            },
           ],
         },
       },

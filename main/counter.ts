@@ -199,5 +199,7 @@ export async function openCounter({
   endings.push(stop);
   registerDiscoveryIpc({ calls, clock, pairing, approve, staff, ownServer });
   registerPrintIpc({ ...services, assertPermission });
+  // Asked before the page's first request, which would wait for the answer, while the browser comes up.
+  void presence.isOwn();
   return { answerPage, updater };
 }

@@ -129,6 +129,17 @@ const MISBEHAVIOURS: [string, Answer][] = [
   ["is hidden by the sign-in page of a router", "html"],
 ];
 
+test("whoever asks for another try waits for no rest, and for no pass that is under way", async () => {
+  const { counter, cart } = await openCounter();
+  const answer: Answer = { status: 422, code: "NOT_KNOWN_HERE" };
+  Object.assign(shop.switches, { answer, only: /POST .*\/sync\// });
+  const { number } = await counter.billing.finalizeOffline(cart());
+  await expect.poll(() => lastError(counter)).toContain("NOT_KNOWN_HERE");
+  Object.assign(shop.switches, honestSwitches());
+  const { sync } = await counter.device.sync();
+  expect([sync.outbox.pending, billsNamed(number.number).length]).toEqual([0, 1]);
+});
+
 test.each(MISBEHAVIOURS)("every bill arrives once when the server %s", async (_, answer) => {
   const { counter, cart, pass } = await openCounter();
   Object.assign(shop.switches, { answer, only: /POST .*\/sync\// });

@@ -4,7 +4,7 @@ import { goodsOnShelf, issuedBills, openTill, receipt, scan } from "./till.ts";
 
 const SEVEN_YEARS_MS = 2557 * 86_400_000;
 
-test("the battery of the server's clock is empty: somebody is asked once, and every invoice has the right day", async () => {
+test("the battery of the server's clock is empty: somebody is asked once, and every invoice and its money have the right day", async () => {
   const counter = await openTill();
   const [item] = goodsOnShelf(counter, 1);
   const today = businessToday();
@@ -29,9 +29,17 @@ test("the battery of the server's clock is empty: somebody is asked once, and ev
   await sell();
   papers.push(await receipt(counter, 3));
   for (const paper of papers) expect(paper).toContain(formatDayMonthYear(today));
-  expect(
-    issuedBills(counter)
-      .slice(-2)
-      .map(({ invoiceDate }) => invoiceDate),
-  ).toEqual([today, today]);
+
+  const issued = issuedBills(counter).length;
+  await counter.startServer();
+  await expect.poll(() => issuedBills(counter).length).toBe(issued + 1);
+  const { books } = counter.shop.state.shop;
+  const days = issuedBills(counter)
+    .slice(-3)
+    .map(({ invoiceDate, payments }) => [invoiceDate, ...payments.map(({ id }) => books.entryOf(id)?.date)]);
+  expect(days, "the invoices and their money").toEqual([
+    [today, today],
+    [today, today],
+    [today, today],
+  ]);
 });

@@ -36,7 +36,7 @@ const LABELS = { code: "Code", category: "Category", gst: "GST", stock: "Stock",
 const WIDTHS = { code: "10%", category: "14%", gst: "8%", stock: "11%", mrp: "13%" };
 const NUMBERS: readonly Column[] = ["gst", "stock", "mrp"];
 const SORTS: SortOption<Sort>[] = [
-  { field: "name", labelKey: "common.activity.field.name" },
+  { field: "name", labelKey: "words.name" },
   { field: "stock", labelKey: "common.activity.field.stock" },
   { field: "price", labelKey: "common.activity.field.sellingPrice" },
 ];
@@ -216,7 +216,6 @@ export function Lists() {
         {ticked.length > 0 && !state && (
           <BulkSelectionBar
             count={ticked.length}
-            label="selected"
             onEdit={() => {}}
             onClear={() => setTicked([])}
             guide="gallery.list"

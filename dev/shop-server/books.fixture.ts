@@ -68,23 +68,29 @@ async function figuresIn(till: TestClient, view: string) {
   const trial = await read<TrialBalanceResponse>("/reports/trial-balance");
   const { aging } = await read<ReceivablesResponse>("/accounting/receivables");
   const { aging: owed } = await read<PayablesResponse>("/accounting/payables");
-  const customers = await read<Page<{ balance: string }>>("/ledger/parties?limit=100");
+  const customers = await read<Page<{ advance: string }>>("/customers?limit=100");
   const suppliers = await read<Page<{ payable: string }>>("/suppliers?limit=100");
   const shelves = await read<ReportTable>("/reports/table/item-stock?limit=200");
   const gstr3b = await read<ReportTable>(`/reports/table/gstr3b?period=${month}`);
   const gstr1 = await read<Gstr1Response>(`/reports/gstr1?period=${month}`);
   const dashboard = await read<DashboardSummary>("/dashboard/summary?period=this-month");
   const sales = await read<SalesSummaryResponse>(`/reports/sales-summary?${days}`);
-  const advances = (balances: string[]) => balances.reduce((sum, own) => sum + Math.min(0, Number(own)), 0);
+  const sum = (amounts: string[]) => amounts.reduce((total, amount) => total + Number(amount), 0);
   const bookedIn = accounts.find(({ id }) => id === book.account?.id);
   expect({
     isBalanced: trial.isBalanced,
-    debtors: round(Number(aging.total) + advances(customers.items.map((customer) => customer.balance))),
+    // What the shop holds for a customer is his at every branch.
+    debtors:
+      view === ALL_BRANCHES &&
+      round(Number(aging.total) - sum(customers.items.map((customer) => customer.advance))),
     dues: dashboard.dues?.total,
     // The list says what the whole shop owes.
     creditors:
       view === ALL_BRANCHES &&
-      round(Number(owed.total) + advances(suppliers.items.map((supplier) => supplier.payable))),
+      round(
+        Number(owed.total) +
+          sum(suppliers.items.map(({ payable }) => payable).filter((own) => Number(own) < 0)),
+      ),
     goods: Number(shelves.totals.stockValue),
     taxFaults: [...(gstr1.reconciliation ?? []), ...(gstr3b.gst?.reconciliation ?? [])].filter(
       ({ difference }) => difference !== "0.00",
@@ -94,7 +100,7 @@ async function figuresIn(till: TestClient, view: string) {
     sales: sales.totalAmount,
   }).toEqual({
     isBalanced: true,
-    debtors: balance("1300"),
+    debtors: view === ALL_BRANCHES && balance("1300"),
     dues: aging.total,
     creditors: view === ALL_BRANCHES && round(-balance("2100")),
     goods: balance("1400"),

@@ -88,6 +88,18 @@ test("a cancelled invoice's money pays the next, and neither is paid twice when 
   expect(await buyer.stands()).toBe("500.00, 0.00, holds 0.00");
 });
 
+test("money of a cancelled invoice waits for the next one, and older ones stand among the dues all the same", async () => {
+  const buyer = await customer();
+  await buyer.buy("1000");
+  const { id } = await buyer.buy("1400", "1400");
+  await enter(`/bills/${id}/void`, { reason: "Wrong customer" });
+  expect(await buyer.stands()).toBe("1000.00, 0.00, holds 1400.00");
+  const { rows } = await till.get<ReceivablesResponse>("GET /api/v1/accounting/receivables");
+  expect(rows.find(({ customerId }) => customerId === buyer.customerId)).toMatchObject({
+    ...{ openInvoices: 1, outstanding: "1000.00", advance: "1400.00" },
+  });
+});
+
 test("an invoice that is corrected to more takes only that from what is held", async () => {
   const buyer = await customer();
   const kept = await buyer.buy("200");

@@ -5,6 +5,8 @@ import type { Page } from "#shared/commerce/fields.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PaymentRow } from "#shared/commerce/payments.ts";
 import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
+import type { CashBookResponse } from "#shared/reports/cash-statements.ts";
+import type { ShiftDashboard } from "#shared/reports/dashboards.ts";
 import type { CustomerStatementResponse } from "#shared/reports/party-statements.ts";
 import { addDays } from "#shared/rules/business-date.ts";
 import { type Standing, since, standing } from "./books.fixture.ts";
@@ -172,6 +174,35 @@ test("what was owed at the start stands in every period, whenever it was written
   expect(
     await till.get(`GET /api/v1/reports/customer-statement?customerId=${customerId}&to=${yesterday}`),
   ).toMatchObject({ openingBalance: "1500.00", closingBalance: "900.00" });
+});
+
+test("money that is paid with an invoice belongs to its day, and what is paid later to the day on which it comes", async () => {
+  const { id: itemId } = await kettle("Glass kettle");
+  const paper = "2026-11-28";
+  const { id: customerId } = await enter<CustomerResponse>("/customers", {
+    name: "Perrin Aldous",
+    phone: "9000000023",
+  });
+  const taken = async () => {
+    const received = async (day: string) => {
+      const book = await till.get<CashBookResponse>(`GET /api/v1/reports/cash-book?from=${day}&to=${day}`);
+      return Number(book.totalReceipts);
+    };
+    const { money } = await till.get<ShiftDashboard>("GET /api/v1/dashboard/shift");
+    return [await received(paper), await received(today), Number(money?.collectedToday)];
+  };
+  const before = await taken();
+  const draft = { customerId, invoiceDate: paper, lines: [{ itemId, quantity: "1" }] };
+  const { id } = await enter<BillDetailResponse>("/bills", draft);
+  await enter(`/bills/${id}/finalize`, { payments: [{ method: "cash", amount: "1000" }] });
+  await enter(`/bills/${id}/payments`, { method: "cash", amount: "180" });
+  const after = await taken();
+  expect(after.map((sum, at) => sum - (before[at] ?? 0))).toEqual([1000, 180, 180]);
+  const { items } = await till.get<Page<PaymentRow>>("GET /api/v1/payments?search=Perrin");
+  expect(items.map(({ date, amount }) => [date, amount])).toEqual([
+    [today, "180.00"],
+    [paper, "1000.00"],
+  ]);
 });
 
 test("a payment that was given back can't be cancelled as well", async () => {

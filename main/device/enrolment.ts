@@ -1,7 +1,7 @@
 import { createHash, randomUUID } from "node:crypto";
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
-import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
+import { META_KEYS, readAllMeta, readMeta, writeMeta } from "#main/mirror/meta.ts";
 import { clearFreePages, deleteMirrorData } from "#main/mirror/retention.ts";
 import { readShopName } from "#main/mirror/tables/settings.ts";
 import { forgetCursors } from "#main/mirror/tables/sync-state.ts";
@@ -23,18 +23,21 @@ export interface Enrolment {
 
 /** Null until the counter is enrolled. */
 export function readEnrolment(db: Database): Enrolment | null {
-  const deviceId = readMeta(db, META_KEYS.deviceId);
-  const tenantId = readMeta(db, META_KEYS.tenantId);
-  const seriesCode = readMeta(db, META_KEYS.seriesCode);
-  const enrolledAt = readMeta(db, META_KEYS.enrolledAt);
+  const meta = readAllMeta(db);
+  const [deviceId, tenantId, seriesCode, enrolledAt] = [
+    meta[META_KEYS.deviceId],
+    meta[META_KEYS.tenantId],
+    meta[META_KEYS.seriesCode],
+    meta[META_KEYS.enrolledAt],
+  ];
   if (!deviceId || !tenantId || !seriesCode || !enrolledAt) return null;
   return {
     deviceId,
     tenantId,
     seriesCode,
-    displayName: readMeta(db, META_KEYS.displayName),
+    displayName: meta[META_KEYS.displayName] ?? null,
     enrolledAt,
-    branchId: readMeta(db, META_KEYS.branchId),
+    branchId: meta[META_KEYS.branchId] ?? null,
   };
 }
 

@@ -28,6 +28,12 @@ export function readMeta(db: Database, key: string): string | null {
   return row?.value ?? null;
 }
 
+/** All of it in one question: whoever needs several would ask as often. */
+export function readAllMeta(db: Database): Partial<Record<string, string>> {
+  const read = prepareOnce<[], string>(db, "SELECT json_group_object(key, value) FROM meta").pluck();
+  return JSON.parse(read.get() ?? "{}");
+}
+
 export function writeMeta(db: Database, key: string, value: string): void {
   db.prepare(
     "INSERT INTO meta (key, value) VALUES (?, ?) ON CONFLICT (key) DO UPDATE SET value = excluded.value",

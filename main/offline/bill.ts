@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto";
 import type { Database } from "better-sqlite3";
+import { z } from "zod";
 import { prepareOnce } from "#main/mirror/prepare-once.ts";
 import { prepareInsert } from "#main/mirror/upsert.ts";
 import { mayUndercut } from "#main/staff/users.ts";
@@ -20,6 +21,14 @@ import { accept, OfflineFinalizeError, OtherTotalError } from "./refusal.ts";
 import { assertNotSent, markSold, soldBefore } from "./sold-lines.ts";
 
 export const SYNC_BILLS_PATH = "/api/v1/sync/bills";
+
+let recordSchema: typeof OfflineBillSchema | undefined;
+/** Lines are nearly all of a bill, and written out as code their check takes a third of the time. */
+function billRecordSchema() {
+  // At the first bill: the start does not wait for it.
+  recordSchema ??= OfflineBillSchema.extend({ lines: z.compile(OfflineBillSchema.shape.lines) });
+  return recordSchema;
+}
 
 function chosenSeries(db: Database, requested: string | null | undefined): SeriesChoice {
   try {
@@ -81,7 +90,7 @@ export function finalizeOffline(
         ...(cart.document && { document: cart.document }),
         finalizedAtClient,
       };
-      const bill = accept(OfflineBillSchema, record, "That bill cannot be saved as typed");
+      const bill = accept(billRecordSchema(), record, "That bill cannot be saved as typed");
       writeLocalBill(db, bill);
       const { customerId, convertedFromEstimateId: estimateId } = bill;
       enqueue(db, { url: SYNC_BILLS_PATH, table: "bills", document: bill, customerId, estimateId }, now);

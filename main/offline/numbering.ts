@@ -15,6 +15,7 @@ import {
   printedPeriodYear,
   seriesPeriodKey,
 } from "#shared/rules/numbering.ts";
+import type { SyncInvoiceSeries } from "#shared/sync/tables.ts";
 import { readBillingRules, readNumberingRules } from "./shop-rules.ts";
 
 export const LOCAL_SERIES_START_SEQ = 1;
@@ -74,12 +75,17 @@ export function currentSeries(
   };
 }
 
+/** The invoice series of this counter's branch. */
+function readOwnSeries(db: Database): SyncInvoiceSeries[] {
+  const series = readInvoiceSeries(db);
+  // Most shops have none: then no sale asks for the branch.
+  const branch = series.length > 0 ? readTillBranch(db) : null;
+  return branch ? series.filter(({ branchId }) => branchId === branch.id) : series;
+}
+
 /** No two should have one prefix, but shops from before that was refused may have such series. */
 function invoiceSeriesWith(db: Database, prefix: string, standardPrefix: string): string[] {
-  const branch = readTillBranch(db);
-  const named = readInvoiceSeries(db).filter(
-    (series) => series.prefix === prefix && (!branch || series.branchId === branch.id),
-  );
+  const named = readOwnSeries(db).filter((series) => series.prefix === prefix);
   const standard = standardPrefix === prefix ? [invoiceSeriesDocKey()] : [];
   return [...standard, ...named.map(({ id }) => invoiceSeriesDocKey(id))];
 }
@@ -181,10 +187,7 @@ export function issueNextNumber(
 /** An absent request takes the branch's default series, null the shop's standard one. */
 export function resolveOfflineSeries(db: Database, requested: string | null | undefined): SeriesChoice {
   if (requested === null || !readBillingRules(db).invoiceSeriesEnabled) return null;
-  const branch = readTillBranch(db);
-  const live = readInvoiceSeries(db).filter(
-    ({ retired, branchId }) => !retired && (!branch || branchId === branch.id),
-  );
+  const live = readOwnSeries(db).filter(({ retired }) => !retired);
   const chosen = live.find(({ id, isDefault }) => (requested === undefined ? isDefault : id === requested));
   if (chosen) return { id: chosen.id, prefix: chosen.prefix };
   if (requested === undefined) return null;

@@ -1,6 +1,5 @@
 import { randomUUID } from "node:crypto";
 import type { Database } from "better-sqlite3";
-import { z } from "zod";
 import { prepareOnce } from "#main/mirror/prepare-once.ts";
 import { readCustomer } from "#main/mirror/tables/customers.ts";
 import { readCompany } from "#main/mirror/tables/settings.ts";
@@ -49,14 +48,17 @@ interface CatalogueItem {
 
 /** Those of a whole document in one question: an inactive one is sold, a deleted one is not. */
 function readItems(db: Database, ids: readonly string[]): (id: string) => CatalogueItem {
-  const read = prepareOnce<[string], CatalogueItem>(
+  // As one text: rows of so many fields take twice as long to come out of SQLite.
+  const read = prepareOnce<[string], string>(
     db,
-    `SELECT id, name, display_name AS displayName, print_note AS printNote, alias_code AS aliasCode,
-       hsn_code AS hsnCode, uom, selling_price AS sellingPrice, mrp,
-       min_selling_price AS minSellingPrice, gst_rate AS gstRate, gst_type AS gstType, tax_category AS taxCategory
+    `SELECT json_group_array(json_object(
+       'id', id, 'name', name, 'displayName', display_name, 'printNote', print_note, 'aliasCode', alias_code,
+       'hsnCode', hsn_code, 'uom', uom, 'sellingPrice', selling_price, 'mrp', mrp,
+       'minSellingPrice', min_selling_price, 'gstRate', gst_rate, 'gstType', gst_type, 'taxCategory', tax_category))
      FROM items WHERE id IN (SELECT value FROM json_each(?)) AND deleted_at IS NULL`,
-  );
-  const items = new Map(read.all(JSON.stringify(ids)).map((item) => [item.id, item]));
+  ).pluck();
+  const found: CatalogueItem[] = JSON.parse(read.get(JSON.stringify(ids)) ?? "[]");
+  const items = new Map(found.map((item) => [item.id, item]));
   return (id) => {
     const item = items.get(id);
     if (!item) throw new OfflineFinalizeError(`Item ${id} is not in this counter's catalogue`);
@@ -69,12 +71,6 @@ interface OfflineTax {
   supplyKind: SupplyKind;
 }
 
-// Field by field: a broken address must not make the shop's bills untaxed.
-const Text = z.string().optional().catch(undefined);
-const RegistrationSchema = z
-  .object({ gstin: Text, gstRegistrationType: Text, gstFrom: Text, state: Text })
-  .catch({});
-
 type Buyer = Pick<OfflineCart, "customerId" | "document">;
 
 /** As the document says; where it says nothing, as the customer's record does. */
@@ -86,10 +82,16 @@ function readPlace(db: Database, { customerId, document }: Buyer): Place {
 
 /** How a document of this date is taxed, under the registration of the counter's branch. */
 export function readOfflineTax(db: Database, date: string, buyer: Buyer): OfflineTax {
-  const company = RegistrationSchema.parse(readCompany(db));
+  const company = readCompany(db);
+  // Field by field: a broken address must not make the shop's bills untaxed.
+  const text = (field: string) => (typeof company?.[field] === "string" ? company[field] : undefined);
+  const gstin = text("gstin");
   return {
-    taxPolicy: resolveTaxPolicy({ ...company, scheme: company.gstRegistrationType }, date),
-    supplyKind: classifySupply(company, readPlace(db, buyer)),
+    taxPolicy: resolveTaxPolicy(
+      { gstin, scheme: text("gstRegistrationType"), gstFrom: text("gstFrom") },
+      date,
+    ),
+    supplyKind: classifySupply({ gstin, state: text("state") }, readPlace(db, buyer)),
   };
 }
 

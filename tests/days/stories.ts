@@ -277,6 +277,12 @@ export const STORIES: Record<string, Step[]> = {
     { do: "closed", days: 45 },
     deed("sleepTillMorning", 762369552),
   ],
+  "an invoice of last year is typed in late, and what the customer pays then settles it first": [
+    { do: "closed", days: 10 },
+    deed("sell", 482966222),
+    deed("enterOldBill", 979231215),
+    deed("receive", 1848657398),
+  ],
   "whoever changes to composition still settles the month in which he charged GST": [
     deed("ring", 1407935782),
     deed("changeScheme", 914217539),

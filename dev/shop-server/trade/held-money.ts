@@ -86,8 +86,7 @@ export function payFromHeld(
     if (part <= 0n) return;
     left -= part;
     // It paid nothing before it came.
-    const came = shop.books.about(source.id)[0]?.date ?? day;
-    const date = came > day ? came : day;
+    const [, date = day] = [day, shop.books.about(source.id)[0]?.date ?? day].toSorted();
     const narration = `Used for ${billNumber}`;
     post(call, "credit_used", { id: source.id, number: source.number, branchId, date, narration }, [
       { ...debtor, paise: -part, documentId: id },

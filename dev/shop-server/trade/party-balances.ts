@@ -6,6 +6,7 @@ import { holds } from "../engine.ts";
 import type { BillRow } from "../store.ts";
 import { dueOn, openBills } from "./bill-money.ts";
 import { customerBalance } from "./customers.ts";
+import { heldFor } from "./held-money.ts";
 import { duesTo, payableTo } from "./purchases.ts";
 import { daysBetween } from "./windows.ts";
 
@@ -40,8 +41,10 @@ export const unpaidInvoices = (
     .map((bill) => unpaid(call, bill));
 
 /** Whoever owes: a customer with all invoices, and somebody who is not on file with one. */
-interface Debtor extends Pick<ReceivableRow, "customerId" | "customerName" | "phone" | "invoice"> {
-  balance: Paise;
+interface Debtor
+  extends Pick<ReceivableRow, "customerId" | "customerName" | "phone" | "invoice" | "advance"> {
+  /** Owed from before, without an invoice. */
+  older: Paise;
   invoices: UnpaidInvoice[];
 }
 
@@ -49,11 +52,16 @@ function debtors(call: Call): Debtor[] {
   const { shop, viewedBranches } = call;
   const customers = [...shop.books.customers].flatMap((customerId): Debtor[] => {
     const customer = shop.customers.get(customerId);
-    const balance = customerBalance(shop, customerId, viewedBranches);
-    if (!customer || balance <= 0n) return [];
-    const { name: customerName, phone } = customer;
+    if (!customer) return [];
     const invoices = unpaidInvoices(call, customerId, viewedBranches);
-    return [{ customerId, customerName, phone, balance, invoices }];
+    const due = sumPaise(invoices.map((invoice) => invoice.due));
+    const balance = customerBalance(shop, customerId, viewedBranches);
+    // Where the shop holds money for the customer's next invoice, these are owed all the same.
+    const older = balance - lesser(due, balance);
+    if (due + older <= 0n) return [];
+    const { name: customerName, phone } = customer;
+    const advance = toRupees(heldFor(shop, customerId));
+    return [{ customerId, customerName, phone, advance, older, invoices }];
   });
   const walkIns = call
     .inView(shop.bills.all())
@@ -63,7 +71,7 @@ function debtors(call: Call): Debtor[] {
       const { name: customerName, phone } = walkInOf(bill);
       const own = unpaid(call, bill);
       const invoice = { id, billNumber, total };
-      return { customerId: null, invoice, customerName, phone, balance: own.due, invoices: [own] };
+      return { customerId: null, invoice, customerName, phone, older: 0n, invoices: [own] };
     });
   return [...customers, ...walkIns];
 }
@@ -83,31 +91,26 @@ function lateBand(daysLate: number): LateBand {
 }
 
 export function receivables(call: Call, { search, band: wanted }: ReceivablesQuery = {}) {
-  const rows = debtors(call).map(({ balance, invoices, ...debtor }) => {
+  const rows = debtors(call).map(({ older, invoices, ...debtor }) => {
     const oldest = invoices.map(({ bill }) => bill.invoiceDate ?? "").sort()[0] || null;
-    const bands: Record<LateBand, Paise> = { current: 0n, days1To30: 0n, days31To60: 0n, days60Plus: 0n };
-    let left = balance;
-    for (const { due, daysLate } of invoices) {
-      const part = lesser(due, left);
-      bands[lateBand(daysLate)] += part;
-      left -= part;
-    }
-    bands.current += left;
+    const bands: Record<LateBand, Paise> = { current: older, days1To30: 0n, days31To60: 0n, days60Plus: 0n };
+    for (const { due, daysLate } of invoices) bands[lateBand(daysLate)] += due;
+    const owed = sumPaise(Object.values(bands));
     const row = {
       ...debtor,
       openInvoices: invoices.length,
-      outstanding: toRupees(balance),
+      outstanding: toRupees(owed),
       current: toRupees(bands.current),
-      overdue: toRupees(balance - bands.current),
+      overdue: toRupees(owed - bands.current),
       oldestInvoiceDate: oldest,
       oldestInvoiceDays: oldest ? daysSince(call, oldest) : null,
     };
-    return { row, balance, bands };
+    return { row, owed, bands };
   });
   const aged = (name: LateBand) => band(rows.flatMap(({ bands }) => (bands[name] > 0n ? bands[name] : [])));
   return {
     aging: {
-      total: band(rows.map(({ balance }) => balance)).amount,
+      total: band(rows.map(({ owed }) => owed)).amount,
       customerCount: rows.length,
       current: aged("current"),
       days1To30: aged("days1To30"),

@@ -198,8 +198,10 @@ const comparable = (place: Place) => fullStateName(place).toLowerCase().replace(
 
 /** Whether a sale crosses a border; one to nobody knows where stays at home. */
 export function classifySupply(shop: Place, buyer: Place): SupplyKind {
-  const [from, to] = [comparable(shop), comparable(buyer)];
-  return from === "" || to === "" || from === to ? "intra" : "inter";
+  const to = comparable(buyer);
+  if (to === "") return "intra";
+  const from = comparable(shop);
+  return from === "" || from === to ? "intra" : "inter";
 }
 
 /** The states to choose from, with the one that the record already has. */

@@ -55,9 +55,11 @@ export const CompositionRateSchema = z
     when: ({ issues }) => issues.length === 0,
   });
 
+const SLABS_BY_RATE: ReadonlyMap<number, GstRate> = new Map(GST_SLABS.map((slab) => [Number(slab), slab]));
+
 /** "18.00" and 18 are the slab "18". Null for a rate that is no slab. */
 export function findGstSlab(rate: string | number): GstRate | null {
-  return GST_SLABS.find((slab) => Number(slab) === Number(rate)) ?? null;
+  return SLABS_BY_RATE.get(Number(rate)) ?? null;
 }
 
 export function gstSlabOf(rate: string | number): GstRate {

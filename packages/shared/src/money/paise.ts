@@ -51,8 +51,8 @@ export function rateToBps(gstRate: string): BasisPoints {
 }
 
 export function toRupees(paise: Paise): string {
-  const size = paise < 0n ? -paise : paise;
-  return `${paise < 0n ? "-" : ""}${size / 100n}.${String(size % 100n).padStart(2, "0")}`;
+  const digits = String(paise < 0n ? -paise : paise).padStart(3, "0");
+  return `${paise < 0n ? "-" : ""}${digits.slice(0, -2)}.${digits.slice(-2)}`;
 }
 
 export const sumPaise = (amounts: readonly Paise[]): Paise =>

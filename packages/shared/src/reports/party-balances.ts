@@ -13,6 +13,8 @@ export const ReceivableRowSchema = z.object({
   phone: z.string().nullable(),
   openInvoices: z.int(),
   outstanding: z.string(),
+  /** What the shop holds for the customer all the same, until his next invoice. */
+  advance: z.string().optional(),
   current: z.string(),
   overdue: z.string(),
   oldestInvoiceDate: z.string().nullable(),

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { guideId } from "#ui/guides/registry.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 interface RailButtonProps {
@@ -26,8 +26,7 @@ export const RailButton = ({
   onClick,
   guide,
 }: RailButtonProps) => (
-  <button
-    type="button"
+  <PlainButton
     data-kb-row=""
     aria-current={active || undefined}
     className={classList(
@@ -36,7 +35,7 @@ export const RailButton = ({
       active && "bg-accent-soft shadow-[inset_3px_0_0_var(--accent)] hover:bg-accent-soft-2",
     )}
     onClick={onClick}
-    {...guideId(guide)}
+    guide={guide}
   >
     {lead}
     <span className="min-w-0 flex-1">
@@ -49,5 +48,5 @@ export const RailButton = ({
       {sub !== undefined && <span className="block text-label text-ink-3">{isUnknown ? "-" : sub}</span>}
     </span>
     {value !== undefined && <span className="text-label text-ink-2">{isUnknown ? "-" : value}</span>}
-  </button>
+  </PlainButton>
 );

@@ -103,5 +103,5 @@ export function activityFieldLabel(field: string): string {
   const [, family, name = ""] = /^(tierPrice|payment):(.*)$/s.exec(field) ?? [];
   if (family === "tierPrice") return fill("common.activity.field.tierPrice", { tier: name });
   if (family === "payment") return fill("common.activity.field.payment", { number: name });
-  return findText(`common.activity.field.${field}`) ?? field;
+  return findText(`common.activity.field.${field}`) ?? findText(`words.${field}`) ?? field;
 }

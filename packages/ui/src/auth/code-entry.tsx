@@ -1,6 +1,5 @@
 import { useLayoutEffect, useRef } from "react";
 import { flushSync } from "react-dom";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
@@ -43,7 +42,7 @@ export function CodeEntry(props: CodeEntryProps) {
       submit={{ guide: guides.submit, children: submitLabel }}
       below={
         onChangeNumber && (
-          <LinkButton onClick={onChangeNumber} {...guideId(guides.changeNumber)}>
+          <LinkButton onClick={onChangeNumber} guide={guides.changeNumber}>
             {translate("auth.login.changeNumber")}
           </LinkButton>
         )
@@ -70,7 +69,7 @@ function ResendLine({ secondsLeft, onResend, guide }: ResendLineProps) {
     return <p className="text-ink-3">{`${translate("auth.login.resendIn")} ${secondsLeft}s`}</p>;
   }
   return (
-    <LinkButton onClick={onResend} {...guideId(guide)}>
+    <LinkButton onClick={onResend} guide={guide}>
       {translate("auth.login.resendCode")}
     </LinkButton>
   );

@@ -66,7 +66,7 @@ export function CounterSignInScreen(props: CounterSignInScreenProps) {
               {`${translate("auth.counterSignIn.signingInTo")} ${counterLabel}`}
             </span>
           </p>
-          <LinkButton className="flex-none" onClick={backToList} {...guideId("auth.counter-sign-in.not-you")}>
+          <LinkButton className="flex-none" onClick={backToList} guide="auth.counter-sign-in.not-you">
             {translate("auth.counterSignIn.notYou")}
           </LinkButton>
         </div>
@@ -88,8 +88,6 @@ function CounterLockedScreen(props: RefusalScreenProps & { secondsRemaining: num
     <CounterAuthFrame badge={badge}>
       <LockCountdown
         secondsRemaining={secondsRemaining}
-        title={translate("auth.counterSignIn.lockedTitle")}
-        body={translate("auth.counterSignIn.lockedBody")}
         footnote={translate("auth.counterSignIn.lockedOthers")}
         actionLabel={translate("auth.counterSignIn.chooseSomeoneElse")}
         actionAttrs={guideId("auth.counter-sign-in.choose-other")}

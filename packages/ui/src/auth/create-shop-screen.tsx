@@ -78,12 +78,12 @@ function NameShop() {
         submit={{ guide: "auth.create-shop.create-btn", children: translate("auth.createShop.create") }}
       >
         <TextField
-          label={translate("auth.createShop.shopNameLabel")}
+          label={translate("auth.signup.shopNameLabel")}
           required
           error={isMissing ? translate("auth.createShop.shopNameRequired") : undefined}
           inputSize="lg"
           autoFocus
-          placeholder={translate("auth.createShop.shopNamePlaceholder")}
+          placeholder={translate("auth.signup.shopNamePlaceholder")}
           value={name}
           maxLength={textLimit(SignupRequestSchema, "shopName")}
           onChange={(text) => {

@@ -3,7 +3,6 @@ import type { PendingInvitation } from "#shared/staff/team.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useRequest } from "#ui/data/use-request.ts";
 import { AuthColumn } from "#ui/frame/auth-column.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { useRefreshSession } from "#ui/session/me.ts";
@@ -65,7 +64,7 @@ export function JoinShopCard({ invitation, requireConsent = hasLegalPages, onJoi
               setConsented(event.target.checked);
               request.setError(null);
             }}
-            {...guideId("auth.join.consent-checkbox")}
+            guide="auth.join.consent-checkbox"
           />
         )}
       </AuthForm>

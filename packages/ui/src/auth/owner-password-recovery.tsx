@@ -21,7 +21,7 @@ export function OwnerPasswordRecovery({ onDone }: { onDone: () => void }) {
   function recover(event: FormEvent) {
     event.preventDefault();
     setError(null);
-    if (!code.trim() || !password) return setError(translate("firstRun.required"));
+    if (!code.trim() || !password) return setError(translate("common.required"));
     if (password !== confirm) return setError(translate("firstRun.passwordMismatch"));
     recovery.mutate({ recoveryCode: code.trim(), newPassword: password });
   }
@@ -48,14 +48,13 @@ export function OwnerPasswordRecovery({ onDone }: { onDone: () => void }) {
             mono
             autoFocus
             autoCapitalize="characters"
-            autoComplete="off"
             spellCheck={false}
             value={code}
             onChange={setCode}
             guide="first-run.recover.code-input"
           />
           <PasswordField
-            label={translate("firstRun.newPasswordLabel")}
+            label={translate("account.newPassword")}
             guide="first-run.recover.password-input"
             value={password}
             onChange={setPassword}

@@ -2,7 +2,6 @@ import { useState } from "react";
 import { api } from "#ui/api/endpoints.ts";
 import { useRequest } from "#ui/data/use-request.ts";
 import { AuthColumn } from "#ui/frame/auth-column.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
@@ -40,13 +39,13 @@ export function PasswordResetFlow({ onDone }: { onDone: (hasNewPassword?: boolea
           phone={phone}
           onChange={setPhone}
           request={request}
-          submitLabel={translate("account.resetSendCode")}
+          submitLabel={translate("auth.login.sendCode")}
           guides={{ phone: "auth.reset.phone-input", submit: "auth.reset.send-code-btn" }}
           onSend={sendCode}
         />
       )}
       <div className="flex border-t border-line pt-4">
-        <LinkButton onClick={() => onDone()} {...guideId("auth.reset.back-btn")}>
+        <LinkButton onClick={() => onDone()} guide="auth.reset.back-btn">
           {translate("account.resetBack")}
         </LinkButton>
       </div>

@@ -2,7 +2,6 @@ import { useQueryClient } from "@tanstack/react-query";
 import { type FormEvent, useEffect, useRef, useState } from "react";
 import { type IdentifierKind, identifierKindOf } from "#shared/session/one-time-codes.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
@@ -71,7 +70,7 @@ export function PasswordSignIn(props: PasswordSignInProps) {
   return (
     <form ref={form} noValidate className="flex flex-col gap-3" onSubmit={submit}>
       <TextField
-        label={translate(hasPhoneAuth ? "auth.login.identifierLabel" : "auth.login.usernameLabel")}
+        label={translate(hasPhoneAuth ? "auth.login.identifierLabel" : "words.username")}
         required
         invalid={missing !== null}
         error={empty.has("identifier") ? translate("auth.login.identifierRequired") : undefined}
@@ -89,7 +88,7 @@ export function PasswordSignIn(props: PasswordSignInProps) {
       />
       <div className="flex flex-col gap-1">
         <PasswordField
-          label={translate("auth.login.passwordLabel")}
+          label={translate("words.password")}
           invalid={wrongPassword !== null || isPasswordEmpty}
           name="password"
           autoComplete="current-password"
@@ -113,7 +112,7 @@ export function PasswordSignIn(props: PasswordSignInProps) {
           checked={keepsSession}
           onChange={(event) => setKeepsSession(event.target.checked)}
         />
-        <LinkButton onClick={onForgotten} {...guideId("auth.login.forgot-password-btn")}>
+        <LinkButton onClick={onForgotten} guide="auth.login.forgot-password-btn">
           {translate("auth.login.forgotPassword")}
         </LinkButton>
       </div>
@@ -125,7 +124,7 @@ export function PasswordSignIn(props: PasswordSignInProps) {
         />
       ) : (
         <SubmitButton loading={isBusy} guide="auth.login.sign-in-btn">
-          {translate("auth.login.signIn")}
+          {translate("words.signIn")}
         </SubmitButton>
       )}
     </form>

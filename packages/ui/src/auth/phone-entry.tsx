@@ -1,4 +1,3 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
@@ -25,7 +24,7 @@ export function PhoneEntry(props: PhoneEntryProps) {
       submit={{ guide: guides.submit, children: submitLabel }}
       instead={hasNoAccount ? <NoAccountAlert kind="phone" local={false} phone={phone} /> : undefined}
     >
-      <FormField label={translate("auth.login.phoneLabel")} required invalid={hasNoAccount}>
+      <FormField label={translate("words.phoneNumber")} required invalid={hasNoAccount}>
         {(a11y) => (
           <PhoneInput
             {...a11y}
@@ -35,7 +34,7 @@ export function PhoneEntry(props: PhoneEntryProps) {
               onChange(event.target.value);
               request.setError(null);
             }}
-            {...guideId(guides.phone)}
+            guide={guides.phone}
           />
         )}
       </FormField>

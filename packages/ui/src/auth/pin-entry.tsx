@@ -71,7 +71,7 @@ export const PinEntry = ({ entry, length }: { entry: ReturnType<typeof usePinEnt
       onSubmit={() => entry.submit(entry.pin)}
       hasError={entry.refusal !== null}
       disabled={entry.isBusy}
-      label={translate("auth.counterSignIn.submit")}
+      label={translate("words.signIn")}
       guidePrefix="auth.counter-sign-in"
     />
     {/* Its room is kept: the keys must not move under a finger. */}

@@ -143,7 +143,7 @@ function PasswordForm({ user }: { user: Person }) {
     <AuthForm
       request={request}
       onSubmit={signIn}
-      submit={{ guide: "auth.login.sign-in-btn", children: translate("auth.login.signIn") }}
+      submit={{ guide: "auth.login.sign-in-btn", children: translate("words.signIn") }}
     >
       <PasswordField
         label={translate("auth.ended.passwordOf", { who: user.name || identifier })}
@@ -165,15 +165,7 @@ function PinForm({ userId }: { userId: string }) {
   const entry = usePinEntry(userId, goOn);
   const { data: counter } = useCounterContext();
   if (entry.refusal?.reason === "locked") {
-    return (
-      <LockCountdown
-        secondsRemaining={entry.refusal.secondsRemaining}
-        title={translate("auth.counterSignIn.lockedTitle")}
-        body={translate("auth.counterSignIn.lockedBody")}
-        actionLabel={translate("auth.counterSignIn.tryAgain")}
-        onAction={entry.clear}
-      />
-    );
+    return <LockCountdown secondsRemaining={entry.refusal.secondsRemaining} onAction={entry.clear} />;
   }
   return <PinEntry entry={entry} length={counter?.pinLength ?? PIN_LENGTH_DEFAULT} />;
 }

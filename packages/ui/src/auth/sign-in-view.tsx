@@ -156,10 +156,8 @@ export function SignInView(props: SignInViewProps) {
       {lockSeconds !== null && (
         <LockCountdown
           secondsRemaining={lockSeconds}
-          title={translate("auth.login.lockedTitle")}
           body={translate("auth.login.lockedBody")}
           footnote={supportPhone && <SupportCall phone={supportPhone} />}
-          actionLabel={translate("auth.login.tryAgain")}
           actionAttrs={guideId("auth.login.lock-try-again-btn")}
           onAction={() => {
             setLockSeconds(null);
@@ -171,7 +169,7 @@ export function SignInView(props: SignInViewProps) {
       {forms[mode]}
       <div className="flex flex-col gap-3 border-t border-line pt-4 empty:hidden">
         {hasPhoneAuth && mode !== "code" && (
-          <LinkButton onClick={switchMode} {...guideId("auth.login.mode-switch-btn")}>
+          <LinkButton onClick={switchMode} guide="auth.login.mode-switch-btn">
             {translate(mode === "password" ? "auth.login.withOtp" : "auth.login.withPassword")}
           </LinkButton>
         )}

@@ -91,13 +91,13 @@ export function SignupDetails({ form, opensShop, onChange, error, isBusy, onSubm
             guide="auth.signup.shop-name-input"
           />
         )}
-        <FormField label={translate("auth.signup.phoneLabel")} required error={problemOf("phone")}>
+        <FormField label={translate("words.phoneNumber")} required error={problemOf("phone")}>
           {(a11y) => (
             <PhoneInput
               {...a11y}
               value={form.phone}
               onChange={(event) => set({ phone: event.target.value })}
-              {...guideId("auth.signup.phone-input")}
+              guide="auth.signup.phone-input"
             />
           )}
         </FormField>
@@ -109,7 +109,7 @@ export function SignupDetails({ form, opensShop, onChange, error, isBusy, onSubm
               checked={form.consent}
               aria-invalid={problems.consent ? true : undefined}
               onChange={(event) => set({ consent: event.target.checked })}
-              {...guideId("auth.signup.consent-checkbox")}
+              guide="auth.signup.consent-checkbox"
             />
             {problems.consent && <FieldErrorText>{problemOf("consent")}</FieldErrorText>}
           </div>
@@ -126,7 +126,7 @@ export function SignupDetails({ form, opensShop, onChange, error, isBusy, onSubm
           className="text-accent-ink underline-offset-2 hover:underline"
           {...guideId("auth.signup.sign-in-link")}
         >
-          {translate("auth.signup.signIn")}
+          {translate("words.signIn")}
         </Link>
       </p>
     </>

@@ -1,7 +1,7 @@
 import { shopTime } from "#shared/rules/business-date.ts";
 import type { CounterUser } from "#shared/staff/local-session.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { staffInitials } from "#ui/lib/avatar.ts";
 import { lockRemainingText } from "#ui/lib/lock-time.ts";
@@ -22,8 +22,7 @@ export function StaffRow({ user, byPassword = false, takesFocus, onSelect }: Sta
   const isOpen = hasPin || byPassword;
   const lockedFor = hasPin ? lockRemainingText(lockedUntil, shopTime()) : null;
   return (
-    <button
-      type="button"
+    <PlainButton
       ref={takesFocus ? takeFocus : undefined}
       disabled={!isOpen}
       className={classList(
@@ -32,7 +31,7 @@ export function StaffRow({ user, byPassword = false, takesFocus, onSelect }: Sta
         isOpen ? "hover:bg-hover" : "cursor-not-allowed text-ink-off",
       )}
       onClick={onSelect}
-      {...guideId("auth.counter-sign-in.staff-row")}
+      guide="auth.counter-sign-in.staff-row"
     >
       <StaffAvatar name={name} dimmed={!isOpen} />
       <span className="min-w-0 flex-1">
@@ -51,7 +50,7 @@ export function StaffRow({ user, byPassword = false, takesFocus, onSelect }: Sta
           {`${translate("auth.counterSignIn.locked")} · ${lockedFor}`}
         </span>
       )}
-    </button>
+    </PlainButton>
   );
 }
 

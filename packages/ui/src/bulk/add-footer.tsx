@@ -1,5 +1,8 @@
+import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { FooterCount } from "./footer-counts.tsx";
 import type { NewRows } from "./use-new-rows.ts";
 
@@ -55,6 +58,38 @@ export function AddFooter({ work, guide, onlyProblems, onOnlyProblems, ...acts }
         />
         <FooterCount count={having("error")} label={translate("inventory.bulk.resultFailed")} tone="danger" />
       </p>
+    </>
+  );
+}
+
+interface AddPillsProps {
+  ready: number;
+  problems: number;
+  guide: string;
+  onShowProblem: () => void;
+}
+
+/** How many rows are ready, and how many need somebody; these lead to the first of them. */
+export function AddPills({ ready, problems, guide, onShowProblem }: AddPillsProps) {
+  return (
+    <>
+      <span {...guideId(`${guide}.ready-pill`)}>
+        <ToneBadge tone="success">
+          {ready} {translate("inventory.bulk.readyPill")}
+        </ToneBadge>
+      </span>
+      {problems > 0 && (
+        <PlainButton
+          title={translate("inventory.bulk.errorsPillHint")}
+          className="rounded-(--radius-sm)"
+          onClick={onShowProblem}
+          guide={`${guide}.errors-pill`}
+        >
+          <ToneBadge tone="error">
+            {problems} {translate("inventory.bulk.needsAttention")}
+          </ToneBadge>
+        </PlainButton>
+      )}
     </>
   );
 }

@@ -7,8 +7,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { PhotoBundle } from "#ui/lib/photo-bundle.ts";
-import { AddFooter } from "./add-footer.tsx";
-import { AddPills } from "./add-pills.tsx";
+import { AddFooter, AddPills } from "./add-footer.tsx";
 import { NO_REFERENCES, type ReferenceOptions, requiredElsewhereKeys } from "./columns.ts";
 import { useDeparture } from "./departure.ts";
 import { GridFrame } from "./frame.tsx";
@@ -125,7 +124,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
           : `${photoless.length} ${translate("inventory.bulk.resultWarned")}`
       }
       columnMenu={<BulkGridColumnMenu columns={columns} guide={guide} />}
-      saveLabel={`${translate("inventory.bulk.saveVerb")} ${ready.length} ${ready.length === 1 ? recordNoun : recordsNoun}`}
+      saveLabel={`${translate("common.save")} ${ready.length} ${ready.length === 1 ? recordNoun : recordsNoun}`}
       canSave={props.canManage && ready.length > 0}
       progress={saving.progress}
       onSave={() => void saving.save().then((isThrough) => isThrough && leaveWhenDone())}

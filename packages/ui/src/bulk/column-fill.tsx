@@ -1,9 +1,10 @@
-import { type FormEvent, type KeyboardEvent, type ReactNode, useRef, useState } from "react";
-import { guideId } from "#ui/guides/registry.ts";
+import { type FormEvent, type KeyboardEvent, type ReactNode, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
+import { usePopover } from "#ui/kit/popover/use-popover.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 export type FillScope = "all" | "empty";
@@ -27,8 +28,7 @@ interface ColumnFillProps {
 /** Sets one value for a whole column of a grid, from a panel under its head. */
 export function ColumnFill(props: ColumnFillProps) {
   const { label, guide, rowCount, emptyCount = 0, input, onFill, canClear = true, initialValue = "" } = props;
-  const buttonRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState(false);
+  const popover = usePopover();
   const [value, setValue] = useState(initialValue);
   const [chosen, setChosen] = useState<FillScope>("all");
   const title = translate("common.columnFill.title", { column: label });
@@ -40,29 +40,24 @@ export function ColumnFill(props: ColumnFillProps) {
     // The panel stands outside of the grid's own form, but its events come by there.
     event.stopPropagation();
     onFill(value, scope);
-    setOpen(false);
+    popover.close();
     setValue(initialValue);
   };
 
   return (
     <>
-      <button
-        ref={buttonRef}
-        type="button"
+      <PlainButton
+        {...popover.button}
         title={title}
         aria-label={title}
         aria-haspopup="dialog"
-        aria-expanded={open}
         className="ml-1 inline-flex size-4 items-center justify-center rounded-(--radius-sm) align-middle hover:bg-press"
-        onClick={() => setOpen(!open)}
-        {...guideId(`${guide}.fill-btn`)}
+        guide={`${guide}.fill-btn`}
       >
         <Icon name="chevronDown" size={12} />
-      </button>
+      </PlainButton>
       <PopoverPanel
-        anchorRef={buttonRef}
-        open={open}
-        onClose={() => setOpen(false)}
+        {...popover.panel}
         label={title}
         width={256}
         guide={`${guide}.fill-panel`}
@@ -129,9 +124,7 @@ interface FillScopeOptionProps {
 
 function FillScopeOption({ label, hint, count, isChosen, onChoose, guide }: FillScopeOptionProps) {
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a radio button cannot hold the hint and the count.
-    <button
-      type="button"
+    <PlainButton
       role="radio"
       aria-checked={isChosen}
       disabled={count === 0}
@@ -140,13 +133,13 @@ function FillScopeOption({ label, hint, count, isChosen, onChoose, guide }: Fill
         isChosen ? "bg-accent-soft" : "enabled:hover:bg-hover",
       )}
       onClick={onChoose}
-      {...guideId(guide)}
+      guide={guide}
     >
       <span className="min-w-0 flex-1">
         <span className={classList("block", isChosen && "font-medium")}>{label}</span>
         <span className="block text-label text-ink-3">{hint}</span>
       </span>
       <span className="text-label text-ink-3">{count}</span>
-    </button>
+    </PlainButton>
   );
 }

@@ -195,7 +195,7 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
       departure={departure}
       unsaved={unsavedText(rows, translate("inventory.bulkEdit.leaveConfirmBody", { records: noun(0) }))}
       columnMenu={<BulkGridColumnMenu columns={columns} guide={guide} />}
-      saveLabel={`${translate("inventory.bulkEdit.saveVerb")} ${ready.length} ${noun(ready.length)}`}
+      saveLabel={`${translate("common.save")} ${ready.length} ${noun(ready.length)}`}
       canSave={props.canManage && ready.length > 0}
       progress={saver.progress}
       onSave={() => void save()}

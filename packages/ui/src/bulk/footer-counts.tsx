@@ -1,3 +1,4 @@
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 interface FooterCountProps {
@@ -18,9 +19,9 @@ export function FooterCount({ count, label, tone, onShow }: FooterCountProps) {
       {" "}
       ·{" "}
       {onShow ? (
-        <button type="button" className="underline" onClick={onShow}>
+        <PlainButton className="underline" onClick={onShow}>
           {count} {label}
-        </button>
+        </PlainButton>
       ) : (
         `${count} ${label}`
       )}

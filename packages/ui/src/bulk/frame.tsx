@@ -66,7 +66,7 @@ export function GridFrame(props: GridFrameProps) {
           onClick={goBack}
           guide={`${guide}.discard-btn`}
         >
-          {translate("inventory.bulk.discard")}
+          {translate("common.discard")}
         </Button>
         <Button
           type="submit"
@@ -87,7 +87,6 @@ export function GridFrame(props: GridFrameProps) {
       </footer>
       {blocker.state === "blocked" && (
         <Modal
-          open
           isQuestion
           size="sm"
           title={props.leaveTitle ?? translate("inventory.bulk.leaveConfirmTitle")}

@@ -1,16 +1,43 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { isForbiddenError } from "#ui/api/errors.ts";
 import { readAgain } from "#ui/data/read-again.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useShownInList } from "#ui/kit/list/list-state.ts";
+import { agreesTo } from "#ui/kit/overlay/question.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
-import type { BulkGridDescriptor } from "./columns.ts";
-import { areSavedAgain, keptText } from "./known-rows.ts";
+import { type BulkGridDescriptor, columnLabelOf } from "./columns.ts";
 import { type BulkGridRow, photolessOf, type RowResult } from "./rows.ts";
 import { addSummary } from "./save-summary.ts";
 import { type CreateRoad, useCreateRows } from "./use-create-rows.ts";
 import type { NewRows } from "./use-new-rows.ts";
 import { useBulkRowSaver } from "./use-row-saver.ts";
+
+/** Asked where the shop takes a record twice: whether to save also what it has already. */
+async function areSavedAgain(
+  count: number,
+  { rowNounOneKey, rowNounManyKey }: BulkGridDescriptor,
+): Promise<boolean> {
+  const isOne = count === 1;
+  const words = { n: count, records: translate(isOne ? rowNounOneKey : rowNounManyKey) };
+  const title = translate(isOne ? "inventory.bulk.known.titleOne" : "inventory.bulk.known.title");
+  return agreesTo({
+    title: fillPlaceholders(title, words),
+    text: translate("inventory.bulk.known.text"),
+    yes: translate("inventory.bulk.known.save"),
+    no: translate("inventory.bulk.known.leaveOut"),
+  });
+}
+
+/** Says that the shop's record has something else in these columns, and keeps it. */
+function keptText(
+  keys: readonly string[],
+  { columns, rowNounManyKey }: BulkGridDescriptor,
+): string | undefined {
+  if (keys.length === 0) return undefined;
+  const labels = keys.map((key) => columnLabelOf(columns, key)).join(", ");
+  const words = { records: translate(rowNounManyKey), columns: labels };
+  return translate("inventory.bulk.known.kept", words);
+}
 
 export interface NewRowsRoad<Payload, Created> extends CreateRoad<Payload, Created> {
   descriptor: BulkGridDescriptor;

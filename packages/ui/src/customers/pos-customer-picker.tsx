@@ -1,6 +1,7 @@
 import { type KeyboardEvent, memo, useId, useRef } from "react";
 import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import type { BuyerEntry } from "#ui/data/buyer.ts";
+import { dueAndAdvance } from "#ui/data/customers.ts";
 import { useLoyaltyPoints } from "#ui/data/loyalty-points.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -118,7 +119,7 @@ export const PosCustomerPicker = memo(function PosCustomerPicker({ bill, guide }
             aria-expanded={isListed}
             aria-controls={isListed ? matchListId : undefined}
             aria-autocomplete="list"
-            aria-label={translate("customers.picker.phone")}
+            aria-label={translate("words.phoneNumber")}
             placeholder={translate("customers.picker.phonePlaceholder")}
             autoComplete="off"
             className="field-bare h-full"
@@ -201,12 +202,14 @@ function CustomerDuesLine({ customer }: { customer: CustomerWithBalanceResponse 
   const { showCustomerDues } = useSettings().billing;
   const { text, tone } = formatBalance(customer.balanceDue);
   const points = useLoyaltyPoints(customer.id);
-  const hasDues = showCustomerDues && tone !== "settled";
+  const both = dueAndAdvance(customer);
+  const hasDues = showCustomerDues && (both || tone !== "settled");
   if (!hasDues && points === 0) return null;
   return (
     <p className="flex justify-between gap-3 text-label text-ink-2">
       <span>
-        {hasDues && (
+        {hasDues && both}
+        {hasDues && !both && (
           <>
             {translate(tone === "owed" ? "billing.pos.dues" : "billing.pos.advance")}:{" "}
             <b className={`font-medium ${BALANCE_TONE_CLASSES[tone]}`}>{text}</b>

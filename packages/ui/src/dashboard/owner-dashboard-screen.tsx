@@ -33,7 +33,7 @@ export function OwnerDashboardScreen() {
   const period = ANALYTICS_PERIOD_OPTIONS.find((known) => known === search.get("period")) ?? "today";
   const { error, dataUpdatedAt } = useRead(api.dashboard.summary, { period });
   usePageHeader({
-    title: translate("dashboard.title"),
+    title: translate("nav.dashboard"),
     meta: useFiguresTime(dataUpdatedAt),
     branchTitle: true,
   });
@@ -46,14 +46,14 @@ export function OwnerDashboardScreen() {
         <SegmentedControl
           size="sm"
           className="self-center"
-          ariaLabel={translate("analytics.period")}
+          ariaLabel={translate("analytics.col.period")}
           value={period}
           options={ANALYTICS_PERIOD_OPTIONS.map((value) => ({
             value,
             label: translate(`analytics.periods.${value}`),
           }))}
           onChange={(chosen) => setSearch({ period: chosen }, { replace: true })}
-          {...guideId(`${GUIDE}.period`)}
+          guide={`${GUIDE}.period`}
         />
         <span className="flex-1" />
         <Button

@@ -10,12 +10,12 @@ import { customerCountText } from "#ui/figures/cards/figure-cards.tsx";
 import { LowStockCard } from "#ui/figures/cards/low-stock-card.tsx";
 import { RecentInvoicesTable } from "#ui/figures/cards/recent-invoices.tsx";
 import { DueCustomerRow, PaymentMixBars } from "#ui/figures/cards/rows.tsx";
-import { KpiTile, KpiTiles } from "#ui/figures/kpi-tile.tsx";
+import { KpiTiles } from "#ui/figures/kpi-tile.tsx";
 import { FiguresFailed, FiguresLoading } from "#ui/figures/read-state.tsx";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
@@ -63,63 +63,52 @@ function ShiftFigures({ own, estimatesToday, returnsToday, money, dues }: ShiftD
   const hasBilled = Boolean(own?.billsToday);
   const hasTaken = Number(money?.avgBillValue) > 0;
   const vsYesterday = translate("dashboard.vsYesterday");
+  const comparedWith = (deltaPct: number | null) =>
+    hasTaken ? { deltaPct, subLabel: vsYesterday } : { deltaPct: null };
   return (
-    <KpiTiles>
-      {own && (
-        <KpiTile
-          accented
-          label={translate("dashboard.myBillsToday")}
-          value={String(own.billsToday)}
-          {...(hasBilled && own.billsDelta !== null && { neutralChip: billsDeltaChip(own.billsDelta) })}
-          subLabel={hasBilled ? vsYesterday : undefined}
-          onClick={wayTo(BILLING_ROUTES.bills)}
-          guide={`${GUIDE}.stat-bills`}
-        />
-      )}
-      {estimatesToday !== null && (
-        <KpiTile
-          label={translate("dashboard.myEstimatesToday")}
-          value={String(estimatesToday)}
-          onClick={wayTo(ESTIMATE_ROUTES.list)}
-          guide={`${GUIDE}.stat-estimates`}
-        />
-      )}
-      {returnsToday !== null && (
-        <KpiTile
-          label={translate("dashboard.myReturnsToday")}
-          value={String(returnsToday)}
-          onClick={wayTo(RETURN_ROUTES.list)}
-          guide={`${GUIDE}.stat-returns`}
-        />
-      )}
-      {money && (
-        <>
-          <KpiTile
-            label={translate("dashboard.collectedToday")}
-            value={formatRupeesRounded(money.collectedToday)}
-            deltaPct={hasTaken ? money.collectedDeltaPct : null}
-            subLabel={hasTaken ? vsYesterday : undefined}
-            guide={`${GUIDE}.stat-collected`}
-          />
-          <KpiTile
-            label={translate("dashboard.avgBillValue")}
-            value={formatRupeesRounded(money.avgBillValue)}
-            deltaPct={hasTaken ? money.avgBillDeltaPct : null}
-            subLabel={hasTaken ? vsYesterday : undefined}
-            guide={`${GUIDE}.stat-avg-bill`}
-          />
-        </>
-      )}
-      {dues && (
-        <KpiTile
-          label={translate("dashboard.pendingDues")}
-          value={formatRupeesRounded(dues.outstandingDues)}
-          neutralChip={customerCountText(dues.outstandingCustomerCount)}
-          onClick={wayTo(CUSTOMER_PATHS.list)}
-          guide={`${GUIDE}.stat-dues`}
-        />
-      )}
-    </KpiTiles>
+    <KpiTiles
+      figures={{
+        bills: own !== null && [
+          translate("dashboard.myBillsToday"),
+          String(own.billsToday),
+          {
+            ...(hasBilled && own.billsDelta !== null && { neutralChip: billsDeltaChip(own.billsDelta) }),
+            subLabel: hasBilled ? vsYesterday : undefined,
+            onClick: wayTo(BILLING_ROUTES.bills),
+          },
+        ],
+        estimates: estimatesToday !== null && [
+          translate("dashboard.myEstimatesToday"),
+          String(estimatesToday),
+          { onClick: wayTo(ESTIMATE_ROUTES.list) },
+        ],
+        returns: returnsToday !== null && [
+          translate("dashboard.myReturnsToday"),
+          String(returnsToday),
+          { onClick: wayTo(RETURN_ROUTES.list) },
+        ],
+        collected: money !== null && [
+          translate("dashboard.collectedToday"),
+          formatRupeesRounded(money.collectedToday),
+          comparedWith(money.collectedDeltaPct),
+        ],
+        "avg-bill": money !== null && [
+          translate("dashboard.avgBillValue"),
+          formatRupeesRounded(money.avgBillValue),
+          comparedWith(money.avgBillDeltaPct),
+        ],
+        dues: dues !== null && [
+          translate("dashboard.pendingDues"),
+          formatRupeesRounded(dues.outstandingDues),
+          {
+            neutralChip: customerCountText(dues.outstandingCustomerCount),
+            onClick: wayTo(CUSTOMER_PATHS.list),
+          },
+        ],
+      }}
+      main="bills"
+      guide={GUIDE}
+    />
   );
 }
 
@@ -210,15 +199,14 @@ function QuickCreate() {
           </>
         )}
         {findCustomer && (
-          <button
-            type="button"
+          <PlainButton
             className="field-box flex h-8 basis-full items-center gap-2 text-ink-3"
             onClick={findCustomer}
-            {...guideId(`${GUIDE}.find-customer`)}
+            guide={`${GUIDE}.find-customer`}
           >
             <Icon name="search" />
             {translate("dashboard.findCustomer")}
-          </button>
+          </PlainButton>
         )}
       </div>
     </CardSection>

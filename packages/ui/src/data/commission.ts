@@ -1,9 +1,5 @@
 import { useQuery } from "@tanstack/react-query";
-import type {
-  CommissionEntryListQuery,
-  CommissionPayoutResponse,
-  CommissionSummaryQuery,
-} from "#shared/commerce/commission.ts";
+import type { CommissionEntryListQuery, CommissionPayoutResponse } from "#shared/commerce/commission.ts";
 import type { CommissionPlanResponse } from "#shared/commerce/commission-plans.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -12,10 +8,9 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { furtherMoney } from "./further.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once-write.ts";
-import { countEach, everyPage, type MaybeId, readOf, usePages } from "./reads.ts";
+import { everyPage, type MaybeId, readOf, usePages } from "./reads.ts";
 import { useSaveOnce } from "./writes.ts";
 
-type CommissionScope = Filters<CommissionSummaryQuery>;
 type CommissionEntryFilters = Filters<Omit<CommissionEntryListQuery, "limit" | "cursor" | "withTotal">>;
 const COMMISSION_PAGE_SIZE = 50;
 
@@ -41,19 +36,6 @@ export const useCreateCommissionPlan = () =>
 
 export const useCommissionEntries = (filter: CommissionEntryFilters) =>
   usePages(api.commission.entries, { ...filter, limit: COMMISSION_PAGE_SIZE, withTotal: true });
-
-/** How many entries each tab of the ledger holds, whichever is open. */
-export const useCommissionStatusCounts = (scope: CommissionScope) =>
-  useQuery({
-    queryKey: ["commission", "counts", scope],
-    queryFn: () =>
-      countEach(api.commission.entries, {
-        all: { ...scope, status: "all" },
-        unpaid: { ...scope, status: "unpaid" },
-        paid: { ...scope, status: "paid" },
-        reversed: { ...scope, status: "reversed" },
-      }),
-  });
 
 export const useCommissionBalance = (salespersonId: MaybeId) =>
   useQuery({

@@ -4,13 +4,14 @@ import type {
   CustomerWithBalanceResponse,
   ListCustomersQuery,
 } from "#shared/commerce/customers.ts";
+import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { OfflineCustomerDraft } from "#shared/sync/offline-documents.ts";
 import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable } from "#ui/api/errors.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { soughtText } from "#ui/kit/fields/phone.ts";
-import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
+import { formatRupees, formatRupeesTrim, isZeroAmount } from "#ui/lib/money-format.ts";
 import { isOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
@@ -74,19 +75,27 @@ export const useCustomerView = (id: MaybeId) =>
     customerFromMirror(heldHere(await db.customer(customerId))),
   );
 
-/**
- * "Advance ₹3,716.00": what the shop holds for a customer, who may have left older invoices open all the same. "lessAdvance"
- * where it stands beside what he owes on the whole.
- */
-export const advanceText = (
-  { advance = "0" }: Pick<CustomerWithBalanceResponse, "advance">,
-  words: "advance" | "lessAdvance" = "lessAdvance",
-) =>
+/** "Advance ₹3,716.00": what the shop holds for a customer, and pays his next invoice with. */
+export const advanceText = ({ advance = "0" }: Pick<CustomerWithBalanceResponse, "advance">) =>
   isZeroAmount(advance)
     ? undefined
-    : translate(`customers.financials.${words === "advance" ? "advance" : "lessAdvance"}`, {
-        amount: formatRupees(advance),
-      });
+    : translate("customers.financials.advance", { amount: formatRupees(advance) });
+
+/**
+ * "₹1,000 due, ₹400 in advance": of somebody with older invoices open, for whom the shop holds money all the same. Stands
+ * beside the balance, which is the difference.
+ */
+export function dueAndAdvance({
+  balanceDue,
+  advance = "0",
+}: Pick<CustomerWithBalanceResponse, "balanceDue" | "advance">): string | undefined {
+  const due = toPaiseSigned(balanceDue) + toPaise(advance);
+  if (due <= 0n || isZeroAmount(advance)) return undefined;
+  return translate("customers.financials.dueAndAdvance", {
+    due: formatRupeesTrim(toRupees(due)),
+    advance: formatRupeesTrim(advance),
+  });
+}
 
 /** What a customer bought and paid in a period; without dates, all of it. */
 export const useCustomerStatement = (id: MaybeId, range: { from: string | null; to: string | null }) =>
@@ -96,7 +105,7 @@ export const useCustomerStatement = (id: MaybeId, range: { from: string | null; 
   });
 
 export const useCustomerCounts = () =>
-  useCounts(CUSTOMER_QUERY_KEYS.counts, () => countEach(api.customers.list, { all: {} }));
+  useCounts(CUSTOMER_QUERY_KEYS.counts, () => countEach(api.customers.list, [{ key: "all", asks: {} }]));
 
 export const useCustomerRowUpdater = () => useRowUpdater(api.customers.update);
 

@@ -45,5 +45,8 @@ export const useEstimate = (id: MaybeId) =>
 /** How many estimates there are, and how many of them are open. */
 export const useEstimateCounts = () =>
   useCounts(ESTIMATE_QUERY_KEYS.counts, () =>
-    countEach(api.estimates.list, { all: {}, open: { status: "open" } }),
+    countEach(api.estimates.list, [
+      { key: "all", asks: {} },
+      { key: "open", asks: { status: "open" } },
+    ]),
   );

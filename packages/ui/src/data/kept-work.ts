@@ -123,9 +123,7 @@ export function useKeptWork<Draft extends object>(
     const leave = work.use();
     const closed = new AbortController();
     if (work.found) {
-      const message = translate("common.broughtBack", {
-        when: formatMoment(work.found.at),
-      });
+      const message = translate("common.broughtBack", { when: formatMoment(work.found.at) });
       toast({ tone: "info", message, duration: 0, until: closed.signal });
     }
     return () => {

@@ -10,7 +10,6 @@ import { api } from "#ui/api/endpoints.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { readOf } from "./reads.ts";
-import { useWrite } from "./writes.ts";
 
 const FILE_NAME_LENGTH = 200;
 
@@ -53,9 +52,6 @@ export function formatFileSize(bytes: number): string {
   if (bytes < 1024 * 1024) return `${Math.round(bytes / 1024)} KB`;
   return `${(bytes / 1024 / 1024).toFixed(1)} MB`;
 }
-
-export const useDeleteReceiptAttachment = (receiptId: string) =>
-  useWrite((attachmentId: string) => api.purchasing.deleteAttachment(receiptId, attachmentId));
 
 /** Uploads files to a delivery one after another. The first failure ends it; what was attached by then stays. */
 export function usePurchaseAttachmentUpload() {

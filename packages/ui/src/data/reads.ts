@@ -61,17 +61,21 @@ export const usePages = <Asked extends unknown[], Page extends { nextCursor: str
   ...asked: Perhaps<Asked>
 ) => useInfiniteQuery(pagesOf(endpoint, ...asked));
 
-/** How many records a list holds of each kind. */
+/** How many records a list holds of each kind, which may be the tabs above it. */
 export async function countEach<Filter, Kind extends string>(
   list: (filter?: Filter) => Promise<{ total?: number }>,
-  kinds: Record<Kind, Filter>,
+  kinds: readonly { key: Kind; asks: NoInfer<Filter> }[],
 ): Promise<Record<Kind, number>> {
-  const counted = Object.entries<Filter>(kinds).map(async ([kind, filter]) => {
-    const { total = 0 } = await list({ ...filter, limit: 1, withTotal: true });
-    return [kind, total];
+  const counted = kinds.map(async ({ key, asks }) => {
+    const { total = 0 } = await list({ ...asks, limit: 1, withTotal: true });
+    return [key, total];
   });
   return Object.fromEntries(await Promise.all(counted));
 }
+
+export const useCountEach = <Filter, Kind extends string>(
+  ...asked: Parameters<typeof countEach<Filter, Kind>>
+) => useQuery({ queryKey: [...nameOf(asked[0]), "counts", asked[1]], queryFn: () => countEach(...asked) });
 
 /** A whole list, of which no more is read than is asked for. */
 export async function* everyPage<Page extends { nextCursor: string | null }>(

@@ -1,10 +1,10 @@
-import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { useInfiniteQuery } from "@tanstack/react-query";
 import type { ListSalespersonsQuery } from "#shared/commerce/salespersons.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once-write.ts";
-import { countEach, pagesOf } from "./reads.ts";
+import { pagesOf } from "./reads.ts";
 import { useSaveOnce } from "./writes.ts";
 
 type SalespersonFilters = Filters<Omit<ListSalespersonsQuery, "limit" | "cursor">>;
@@ -15,17 +15,6 @@ export const salespersonPages = (filter: SalespersonFilters = {}) =>
 
 export const useSalespersonList = (filter?: SalespersonFilters, { enabled = true } = {}) =>
   useInfiniteQuery({ ...salespersonPages(filter), enabled });
-
-export const useSalespersonCounts = () =>
-  useQuery({
-    queryKey: ["salespersons", "counts"],
-    queryFn: () =>
-      countEach(api.salespersons.list, {
-        all: {},
-        active: { status: "active" },
-        inactive: { status: "inactive" },
-      }),
-  });
 
 const newSalesperson = lookFirst(api.salespersons.create, async (person) =>
   (await api.salespersons.list({ search: person.phone, limit: 100 })).items.filter((row) =>

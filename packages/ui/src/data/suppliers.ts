@@ -1,9 +1,8 @@
-import { useQuery } from "@tanstack/react-query";
 import type { ListSuppliersQuery } from "#shared/commerce/suppliers.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { soughtText } from "#ui/kit/fields/phone.ts";
-import { countEach, usePages } from "./reads.ts";
+import { usePages } from "./reads.ts";
 import { useRowUpdater } from "./writes.ts";
 
 type SupplierFilters = Filters<Omit<ListSuppliersQuery, "limit" | "cursor">>;
@@ -14,19 +13,6 @@ export const useSupplierList = (filter: SupplierFilters) =>
     ...filter,
     search: filter.search && soughtText(filter.search),
     limit: SUPPLIER_LIST_PAGE_SIZE,
-  });
-
-/** How many suppliers stand under each tab of their list. */
-export const useSupplierCounts = () =>
-  useQuery({
-    queryKey: ["suppliers", "counts"],
-    queryFn: () =>
-      countEach(api.suppliers.list, {
-        all: {},
-        active: { status: "active" },
-        payables: { hasPayables: true },
-        inactive: { status: "inactive" },
-      }),
   });
 
 export const useSupplierRowUpdater = () => useRowUpdater(api.suppliers.update);

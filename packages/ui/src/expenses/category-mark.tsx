@@ -48,7 +48,7 @@ export function CategoriesButton({ guide }: { guide: string }) {
       onClick={() => void navigate(EXPENSE_ROUTES.categories)}
       guide={guide}
     >
-      {translate("expenses.list.categories")}
+      {translate("expenses.categories.title")}
     </Button>
   );
 }

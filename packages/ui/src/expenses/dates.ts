@@ -38,7 +38,5 @@ export function dueText(days: number): string {
   if (days === 0) return translate("expenses.recurring.dueToday");
   if (days === 1) return translate("expenses.recurring.dueTomorrow");
   const isSoon = days <= RECURRING_DUE_SOON_DAYS;
-  return translate(isSoon ? "expenses.recurring.dueIn" : "expenses.recurring.daysAway", {
-    days,
-  });
+  return translate(isSoon ? "expenses.recurring.dueIn" : "expenses.recurring.daysAway", { days });
 }

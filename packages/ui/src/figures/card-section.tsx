@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, useContext } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
@@ -58,16 +59,15 @@ interface TextLinkProps {
 
 /** "Details →" */
 export const TextLink = ({ label, chevron = false, onOpen, guide }: TextLinkProps) => (
-  <button
-    type="button"
+  <PlainButton
     aria-label={`${label} ${useContext(SectionTitle)}`.trim()}
     className="flex flex-none items-center gap-1 rounded-(--radius-sm) text-label font-medium text-accent-ink hover:underline"
     onClick={onOpen}
-    {...guideId(guide)}
+    guide={guide}
   >
     {label}
     {chevron && <Icon name="chevronRight" size={12} />}
-  </button>
+  </PlainButton>
 );
 
 export const DetailsLink = (props: { onOpen: () => void; guide: string }) => (

@@ -1,5 +1,5 @@
-import type { ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 interface KpiTileProps {
@@ -12,23 +12,39 @@ interface KpiTileProps {
   /** A remark in place of a change. */
   neutralChip?: string;
   subLabel?: string | undefined;
-  /** The figure that people came for: it stands on the plate, at the right end. One in a row. */
+  /** It stands on the plate, at the right end. */
   accented?: boolean;
-  onClick?: () => void;
+  onClick?: (() => void) | undefined;
+  guide: string;
+}
+
+type TileNotes = Omit<KpiTileProps, "label" | "value" | "accented" | "guide">;
+
+interface KpiTilesProps {
+  /** By what their help ids end with: label, value, and what else is said of it. */
+  figures: Readonly<Record<string, readonly [label: string, value: string, notes?: TileNotes] | false>>;
+  /** The figure that people came for. */
+  main?: string;
+  /** "insights.detail-dues" */
   guide: string;
 }
 
 /** The headline figures of a screen, parted by lines. Tab goes through them as they stand, the plate last. */
-export const KpiTiles = ({ children }: { children: ReactNode }) => (
+export const KpiTiles = ({ figures, main, guide }: KpiTilesProps) => (
   <div className="flex flex-none flex-wrap gap-y-2 border-b border-line py-2 [reading-flow:flex-visual] empty:hidden [&>.kpi-tile~.kpi-tile]:border-l">
-    {children}
+    {Object.entries(figures).map(([name, figure]) => {
+      if (!figure) return null;
+      const [label, value, notes] = figure;
+      const look = { label, value, accented: name === main, ...notes };
+      return <KpiTile key={name} {...look} guide={`${guide}.stat-${name}`} />;
+    })}
   </div>
 );
 
-export function KpiTile(props: KpiTileProps) {
+function KpiTile(props: KpiTileProps) {
   const { label, value, accented = false, onClick, guide } = props;
   const look = accented
-    ? "group order-last mr-4 ml-auto flex flex-col rounded-(--radius-lg)"
+    ? "plate-in-row group order-last mr-4 rounded-(--radius-lg)"
     : classList(
         "kpi-tile group flex flex-col border-line px-4 text-left focus-visible:-outline-offset-2",
         onClick && "hover:bg-hover",
@@ -46,9 +62,9 @@ export function KpiTile(props: KpiTileProps) {
   const content = (
     <>
       {accented ? (
-        <span className="plate plate-tile">
-          <span className="block text-label text-plate-ink-2">{name}</span>
-          <span className="block text-total font-semibold">{value}</span>
+        <span className="plate plate-inline">
+          <span className="text-label text-plate-ink-2">{name}</span>
+          <span className="text-total font-semibold">{value}</span>
         </span>
       ) : (
         <>
@@ -62,9 +78,9 @@ export function KpiTile(props: KpiTileProps) {
     </>
   );
   return onClick ? (
-    <button type="button" className={look} onClick={onClick} {...guideId(guide)}>
+    <PlainButton className={look} onClick={onClick} guide={guide}>
       {content}
-    </button>
+    </PlainButton>
   ) : (
     <div className={look} {...guideId(guide)}>
       {content}
@@ -78,7 +94,7 @@ function TileNote({ deltaPct, inverted = false, neutralChip, subLabel, accented 
   const words = deltaPct === null ? undefined : subLabel;
   if (!hasChange && !neutralChip && !words) return null;
   return (
-    <span className={classList("flex gap-1 pt-0.5 text-label text-ink-3", accented && "px-3")}>
+    <span className={classList("flex gap-1 text-label text-ink-3", !accented && "pt-0.5")}>
       {hasChange && <ChangeText arrow={deltaPct >= 0 ? "↑" : "↓"} percent={deltaPct} inverted={inverted} />}
       {neutralChip && <span className="font-medium text-ink-2">{neutralChip}</span>}
       {words}

@@ -50,10 +50,7 @@ export function StaleDataBar() {
       <Icon name="wifiOff" className="mt-0.5" />
       <span>
         <strong className="font-semibold">
-          {translate("common.staleReads.title", {
-            counter: counterName(device),
-            since: time,
-          })}
+          {translate("common.staleReads.title", { counter: counterName(device), since: time })}
         </strong>
         {" - "}
         {translate("common.staleReads.body")}

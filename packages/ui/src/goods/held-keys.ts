@@ -12,10 +12,15 @@ let timer: ReturnType<typeof setTimeout> | undefined;
 export function release(): void {
   clearTimeout(timer);
   if (!field || text === "") return;
-  const { selectionStart, selectionEnd, value } = field;
-  field.setRangeText(text, selectionStart ?? value.length, selectionEnd ?? value.length, "end");
+  const held = text;
   text = "";
-  field.dispatchEvent(new InputEvent("input", { bubbles: true }));
+  // As if typed: Ctrl+Z takes it back. Into a field that is being left, the browser types nothing.
+  if (document.activeElement === field) document.execCommand("insertText", false, held);
+  else {
+    const { selectionStart, selectionEnd, value } = field;
+    field.setRangeText(held, selectionStart ?? value.length, selectionEnd ?? value.length, "end");
+    field.dispatchEvent(new InputEvent("input", { bubbles: true }));
+  }
 }
 
 /** The text of the field that a scan landed in. What is still held back of the code goes nowhere: nobody waits for it there. */
@@ -29,13 +34,14 @@ export function takeText(place: HTMLInputElement): string {
 }
 
 /**
- * Holds back the keys of a scanner, which come into a search one after the other, until they can go in together: the
- * page works as long for one text as for one key, and a slow computer could not keep up with them. Answers whether this
- * key is held. At an Enter the caller knows whether it ends a scan: else it has to `release` them.
+ * Holds back what is typed into a search for a moment that no hand notices. What a scanner types is a code, which is never
+ * shown there: a slow computer could not keep up with drawing its keys. Answers whether this key is held. At an Enter the
+ * caller knows whether it ends a scan: else it has to `release` them.
  */
 export function holdKey(event: KeyboardEvent, search: Element | null | undefined): boolean {
   const isFast = fastKeys(event) > HAND_KEYS;
-  if (!isTextKey(event) || !isFast || event.target !== search || !(search instanceof HTMLInputElement)) {
+  const isHeld = isTextKey(event) && !event.repeat && event.target === search;
+  if (!isHeld || !(search instanceof HTMLInputElement)) {
     if (event.key !== "Enter") release();
     return false;
   }
@@ -46,6 +52,7 @@ export function holdKey(event: KeyboardEvent, search: Element | null | undefined
   field.addEventListener("blur", release, { once: true });
   text += event.key;
   event.preventDefault();
-  event.stopImmediatePropagation();
+  // A hand's key is also heard by all who wait for somebody to go on.
+  if (isFast) event.stopImmediatePropagation();
   return true;
 }

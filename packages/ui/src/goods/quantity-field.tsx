@@ -1,6 +1,5 @@
 import { type RefObject, useLayoutEffect, useRef } from "react";
 import { useStore } from "zustand";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import { Heard } from "#ui/kit/fields/heard.tsx";
@@ -45,7 +44,7 @@ export function QuantityField(props: QuantityFieldProps) {
   }, [value]);
   const last = lines.find(({ uid }) => uid === box.lastUid);
   return (
-    <label className="field-box flex h-9 w-44 flex-none items-center gap-1.5 text-read">
+    <label className="field-box flex h-9 w-[clamp(11rem,16vw,18rem)] flex-none items-center gap-1.5 text-read">
       <span
         className="min-w-0 flex-1 truncate text-body text-ink-3"
         onPointerEnter={({ currentTarget: shown }) => {
@@ -84,11 +83,10 @@ export function QuantityField(props: QuantityFieldProps) {
           onLeave();
         }}
         aria-label={label}
-        autoComplete="off"
         className="field-bare h-full w-10 flex-none text-right font-medium"
         // A long number is read to its last digit.
         style={{ minWidth: `${value.length + 1}ch` }}
-        {...guideId(guide)}
+        guide={guide}
       />
       {unit && <span className="text-body text-ink-3">{unitShortLabel(unit)}</span>}
       {/* The focus stays in the search: whoever cannot see the list hears what came onto it. */}

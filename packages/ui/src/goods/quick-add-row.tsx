@@ -12,7 +12,7 @@ interface Look {
 }
 
 const LOOKS: Readonly<Record<QuickAddVariant, Look>> = {
-  notFound: { icon: "plus", text: "billing.quickAdd.notFoundText", note: "billing.quickAdd.notFoundHint" },
+  notFound: { icon: "plus", text: "billing.quickAdd.notFoundText", note: "billing.posCart.addToInventory" },
   custom: { icon: "plus", text: "billing.quickAdd.addAsCustom", note: "billing.quickAdd.addAsCustomSub" },
   create: {
     icon: "inventory",

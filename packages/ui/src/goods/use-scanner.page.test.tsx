@@ -9,7 +9,7 @@ import { ScanGuard } from "#ui/kit/fields/scan-guard.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
-import { scan, typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
+import { rest, scan, typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { useScanner } from "./use-scanner.ts";
 
 function Till({ onScan }: { onScan: (code: string) => void }) {
@@ -64,6 +64,22 @@ test("who types fast and clicks elsewhere leaves the whole text behind", async (
   typeAtOnce([..."sugar"]);
   (search.element() as HTMLElement).blur();
   expect(onLeave).toHaveBeenCalledExactlyOnceWith("sugar");
+});
+
+test("a search shows what a hand types there, and nothing of a code", async () => {
+  await render(<GoodsSearch onLeave={() => {}} />, { wrapper: ToastProvider });
+  const search = page.getByLabelText("Item");
+  await search.click();
+  const shown: string[] = [];
+  search.element().addEventListener("input", ({ target }) => shown.push((target as HTMLInputElement).value));
+  await userEvent.keyboard("t");
+  await expect.element(search).toHaveValue("t");
+  await rest();
+  scan("8901234567894");
+  await rest();
+  expect(shown).toEqual(["t"]);
+  await userEvent.keyboard("{Control>}z{/Control}");
+  await expect.element(search).toHaveValue("");
 });
 
 function PriceForm({ onSave }: { onSave: () => void }) {

@@ -1,4 +1,4 @@
-import { guidesOf } from "./registry.ts";
+import { columnControls, guidesOf } from "./registry.ts";
 
 export const estimatesGuides = guidesOf("estimates.estimate-list", [
   ["search-input", "input", "Search estimates", "Finds estimates by number, customer or amount."],
@@ -11,9 +11,7 @@ export const estimatesGuides = guidesOf("estimates.estimate-list", [
   ["range-panel", "menu", "Date range", "The periods to choose from."],
   ["filter-panel", "menu", "Filters", "Status, customers and who raised the estimate."],
   ["sort-panel", "menu", "Sort by", "The fields to sort by; the arrow turns the direction."],
-  ["columns-btn", "button", "Columns", "Opens the choice of columns."],
-  ["columns-panel", "menu", "Table columns", "Shows, hides and reorders the columns."],
-  ["columns-reset", "button", "Reset columns", "Brings back the usual columns."],
+  ...columnControls,
   ["new-estimate-type-btn", "button", "Where to raise it", "Offers the other billing screens."],
   ["new-estimate-type-menu", "menu", "Billing screens", "Raises the estimate on the screen chosen."],
   ["filter-row-status", "button", "Status", "Opens the filter by status."],

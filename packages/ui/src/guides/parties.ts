@@ -1,4 +1,4 @@
-import { type GuideRow, guidesOf } from "./registry.ts";
+import { columnControls, type GuideRow, guidesOf } from "./registry.ts";
 
 interface PartyWords {
   /** "customers.customer-list" */
@@ -28,9 +28,7 @@ export function partyListGuides({ list, one, filterButtons }: PartyWords): Guide
     [`${filterButtons}-save`, "button", "Save filters", "Opens the list with these filters every time, for you alone."],
     ["sort-btn", "button", "Sort", "Switches between sorting by name and by most recently added."],
     ["sort-panel", "menu", "Sort by", "What the list is sorted by, and in which direction."],
-    ["columns-btn", "button", "Columns", "Opens the column editor."],
-    ["columns-panel", "menu", "Column editor", "Shows, hides and reorders the table columns. The arrangement is kept on this device."],
-    ["columns-reset", "button", "Reset to default", "Brings the columns back as they were."],
+    ...columnControls,
     ["table", "table", `Table of ${many}`, "The arrow keys walk its rows; Enter opens one."],
     ["row", "button", `A ${one}`, `Opens the ${one}'s profile.`],
     ["row-edit-btn", "button", "Edit", `Opens the ${one}'s form.`],

@@ -1,4 +1,4 @@
-import { type GuideRow, guidesOf } from "./registry.ts";
+import { columnControls, type GuideRow, guidesOf } from "./registry.ts";
 
 const list = guidesOf("purchase-returns.list", [
   ["new-return", "button", "New Return", "Starts a debit note. Opens the list of deliveries first - a return is always raised against the delivery the goods arrived in, so the stock comes out of the right batch."],
@@ -22,9 +22,7 @@ const list = guidesOf("purchase-returns.list", [
   ["void-modal", "modal", "Void or delete", "Asks why the debit note is taken back."],
   ["void-confirm", "button", "Confirm", "Takes the debit note back for the reason given."],
   ["export", "button", "Export", "Saves the loaded returns as CSV, XLSX or PDF."],
-  ["columns-btn", "button", "Columns", "Opens the choice of columns."],
-  ["columns-panel", "menu", "Columns", "Shows, hides and moves the columns of the list."],
-  ["columns-reset", "button", "Reset columns", "Brings the usual columns back."],
+  ...columnControls,
   ["export-menu", "menu", "Export", "The kinds of file that the list can be saved as."],
 ]);
 

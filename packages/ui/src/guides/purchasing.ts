@@ -1,4 +1,4 @@
-import { type GuideRow, guide, guidesOf } from "./registry.ts";
+import { columnControls, type GuideRow, guide, guidesOf } from "./registry.ts";
 
 const orders = guidesOf("purchasing.purchase-orders", [
   ["select-all", "button", "Select all", "Ticks every order that is loaded, or none."],
@@ -18,9 +18,7 @@ const orders = guidesOf("purchasing.purchase-orders", [
   ["filter-row-date", "panel", "Date filter", "Opens the choice of period."],
   ["filter-chips-date", "select", "Period", "Shows only the orders of one period."],
   ["sort-btn", "button", "Sort", "Says what the list is sorted by, and changes it."],
-  ["columns-btn", "button", "Columns", "Opens the choice of columns."],
-  ["columns-panel", "menu", "Columns", "Shows, hides and moves the columns of the list."],
-  ["columns-reset", "button", "Reset columns", "Brings the usual columns back."],
+  ...columnControls,
   ["sort-panel", "panel", "Sort by", "The fields by which orders can be sorted."],
   ["export-btn", "button", "Export", "Saves the loaded orders as CSV, XLSX or PDF."],
   ["table", "table", "Purchase orders", "One row for each order. A click opens it beside the list."],
@@ -63,9 +61,7 @@ const quickView = guidesOf("purchasing.purchase-order-quick-view", [
 ]);
 
 const orderForm = guidesOf("purchasing.purchase-order-form", [
-  ["columns-btn", "button", "Columns", "Opens the choice of columns for the lines of this order."],
-  ["columns-panel", "menu", "Columns", "Shows, hides and moves the columns while this order is open."],
-  ["columns-reset", "button", "Reset columns", "Brings the usual columns back."],
+  ...columnControls,
   ["back-btn", "button", "Back", "Leaves the order without saving."],
   ["status-badge", "button", "Status", "Where the order stands: draft, sent, received or cancelled."],
   ["supplier-search", "input", "Supplier", "Finds the supplier by name."],
@@ -101,9 +97,7 @@ const receive = guidesOf("purchasing.receive", [
   ["pick-order-search", "input", "Search open orders", "Finds an open order by its number or supplier."],
   ["pick-order-row", "button", "Open order", "Receives against this order."],
   ["clear-order", "button", "Not against an order", "Takes the order and its lines off this delivery."],
-  ["columns-btn", "button", "Columns", "Opens the choice of columns for the lines."],
-  ["columns-panel", "menu", "Columns", "Shows, hides and moves the columns of the lines."],
-  ["columns-reset", "button", "Reset columns", "Brings the usual columns back."],
+  ...columnControls,
   ["supplier-invoice-number", "input", "Supplier invoice no.", "The number on the supplier’s own invoice."],
   ["supplier-invoice-date", "input", "Invoice date", "The date on the supplier’s own invoice."],
   ["line-search", "input", "Add an item", "Adds something that arrived, ordered or not. A scanner works here too."],
@@ -160,9 +154,7 @@ const purchases = guidesOf("purchasing.purchases", [
   ["attachment-open", "button", "Open file", "Opens the file in the browser."],
   ["attachment-remove", "button", "Remove file", "Takes the file off this delivery."],
   ["export", "button", "Export", "Saves the loaded deliveries as CSV, XLSX or PDF."],
-  ["columns-btn", "button", "Columns", "Opens the choice of columns."],
-  ["columns-panel", "menu", "Columns", "Shows, hides and moves the columns of the list."],
-  ["columns-reset", "button", "Reset columns", "Brings the usual columns back."],
+  ...columnControls,
   ["export-menu", "menu", "Export", "The kinds of file that the list can be saved as."],
 ]);
 

@@ -19,6 +19,13 @@ export const guideId = (id: string | undefined) => (id === undefined ? {} : { "d
 /** A control by the last part of its id. */
 export type Control = readonly [control: string, type: GuideType, label: string, description: string];
 
+/** Of a table whose columns can be chosen. */
+export const columnControls: readonly Control[] = [
+  ["columns-btn", "button", "Columns", "Opens the choice of columns."],
+  ["columns-panel", "menu", "Columns", "Shows, hides and moves the columns."],
+  ["columns-reset", "button", "Reset columns", "Brings the usual columns back."],
+];
+
 /** What its ids begin with: "billing.pos". These are also module and screen, unless those are named. */
 export type GuidePlace = string | { id: string; module?: string; screen?: string };
 

@@ -1,4 +1,4 @@
-import { type GuideRow, guidesOf } from "./registry.ts";
+import { columnControls, type GuideRow, guidesOf } from "./registry.ts";
 
 export const salesReturnsGuides: GuideRow[] = [
   ...guidesOf("returns.return-list", [
@@ -13,9 +13,7 @@ export const salesReturnsGuides: GuideRow[] = [
     ["filter-multi-customer", "input", "Customers", "Finds the customers whose returns are shown."],
     ["filter-row-created-by", "button", "Created by", "Opens the filter by who issued the return."],
     ["filter-multi-created-by", "select", "People", "The people whose returns are shown."],
-    ["columns-btn", "button", "Columns", "Opens the choice of columns."],
-    ["columns-panel", "menu", "Column editor", "Shows, hides and reorders the columns."],
-    ["columns-reset", "button", "Reset columns", "Brings back the usual columns."],
+    ...columnControls,
   ]),
   ...guidesOf("returns.invoice-picker", [
     ["search", "input", "Search invoices", "Finds the invoice by number, customer or phone."],

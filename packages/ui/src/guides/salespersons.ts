@@ -1,4 +1,4 @@
-import { type GuideRow, guidesOf } from "./registry.ts";
+import { columnControls, type GuideRow, guidesOf } from "./registry.ts";
 
 const list = "salespersons.salesperson-list";
 const form = "salespersons.salesperson-form";
@@ -18,9 +18,7 @@ export const salespersonsGuides: GuideRow[] = [
     ["filter-chips-status", "button", "Status", "All, active or inactive salespersons."],
     ["filter-row-plan", "button", "Commission plan filter", "Opens the choice of a commission plan."],
     ["filter-chips-plan", "button", "Commission plan", "Only those who earn on this plan."],
-    ["columns-btn", "button", "Columns", "Opens the column editor."],
-    ["columns-panel", "panel", "Column editor", "Shows, hides and orders the columns. The arrangement is kept on this device."],
-    ["columns-reset", "button", "Reset to default", "Brings the columns back as they were."],
+    ...columnControls,
     ["sort-btn", "button", "Sort", "Says what the list is sorted by, and opens the choice."],
     ["sort-panel", "menu", "Sort by", "Name, code or the date on which someone was added."],
     ["load-more", "button", "Load more", "Adds the next rows below the last one."],

@@ -107,7 +107,6 @@ export const billing = {
   quickAdd: {
     addAsCustomSub: "Bill directly - won't be saved to inventory",
     notFoundText: "Add new item...",
-    notFoundHint: "Add to inventory",
     addAsCustom: "Add as custom item",
     createInInventory: "Create in inventory and add to bill",
     createInInventorySub: "Saves as a new product for future use",
@@ -303,9 +302,7 @@ export const billing = {
     discountWithPoints: "{label} incl. {points} points",
     dues: "Dues",
     advance: "Advance",
-    paid: "Paid",
     change: "Change",
-    balance: "Balance",
     onAccount: "On account",
     method: {
       cash: "Cash",
@@ -445,11 +442,9 @@ export const billing = {
   },
   payment: {
     ofTotal: "of {total}",
-    title: "Record payment",
     addReference: "Add a reference",
     reference: "Reference (optional)",
     referencePlaceholder: "UPI txn ID, cheque no…",
-    submit: "Record payment",
     method: "Payment method",
   },
   salesperson: {

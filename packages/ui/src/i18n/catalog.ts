@@ -39,6 +39,7 @@ import { support } from "./support.ts";
 import { templates } from "./templates.ts";
 import { transfers } from "./transfers.ts";
 import { upgrade } from "./upgrade.ts";
+import { words } from "./words.ts";
 
 /** A text, or a group of them. */
 export interface TextGroup {
@@ -48,6 +49,7 @@ export interface TextGroup {
 /** Every text of the page, one section a file. */
 export const messageCatalog = {
   common,
+  words,
   nav,
   auth,
   notifications,

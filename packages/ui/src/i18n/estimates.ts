@@ -1,7 +1,6 @@
 /** Estimates list, statuses, share text and detail drawer. */
 export const estimates = {
   list: {
-    title: "Estimates",
     openSuffix: "open",
     newEstimate: "New Estimate",
     newEstimateTypePick: "Choose where to raise it",
@@ -12,21 +11,11 @@ export const estimates = {
     colNumber: "Estimate #",
     selectAll: "Select all estimates",
     selectRow: "Select estimate",
-    colCustomer: "Customer",
-    colDate: "Date",
     colValid: "Valid till",
-    colItems: "Items",
-    colAmount: "Amount",
-    colStatus: "Status",
     walkin: "Walk-in Customer",
     converted: "converted",
-    share: "Share",
     convert: "Convert to invoice",
     convertShort: "Convert",
-    edit: "Edit",
-    delete: "Delete",
-    showing: "Showing",
-    of: "of",
     estimates: "estimates",
     empty: "No estimates yet",
     emptyHint: "Estimates you send to customers appear here.",
@@ -42,7 +31,6 @@ export const estimates = {
     editingAtCounter: "Estimate loaded for editing",
   },
   status: { open: "Open", accepted: "Accepted", expired: "Expired", converted: "Converted" },
-  sort: { date: "Date", amount: "Amount", number: "Estimate #", customer: "Customer" },
   share: {
     title: "Share estimate",
     validUntil: "Valid until",
@@ -52,8 +40,6 @@ export const estimates = {
   drawer: {
     details: "Estimate details",
     estimateDate: "Estimate date",
-    validTill: "Valid till",
-    salesperson: "Salesperson",
     actCreated: "Estimate created",
     actEdited: "Estimate edited",
     actConverted: "Converted to an invoice",

@@ -2,7 +2,6 @@
 export const insights = {
   marginHidden: "Profit and margin insights are hidden because you do not have permission to see cost.",
   loadError: "Couldn't load your insights",
-  title: "Insights",
   meta: "Everything on your dashboard, and more",
   noPermission: "You do not have permission to view insights.",
   noComparisons: "Not enough history to compare periods yet. Trends start after about two weeks of billing.",

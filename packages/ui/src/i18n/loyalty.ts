@@ -1,6 +1,5 @@
 /** Loyalty dashboard. */
 export const loyalty = {
-  title: "Loyalty",
   memberOne: "member",
   memberMany: "members",
   noPermission: "You don't have permission to view the loyalty program.",
@@ -29,12 +28,10 @@ export const loyalty = {
   tiers: "Tiers",
   members: {
     title: "Members",
-    allTiers: "All",
     search: "Search members...",
     empty: "No members yet - points appear here once a bill earns them.",
     noMatch: "No matching members",
     member: "Member",
-    tier: "Tier",
     points: "Points",
     lifetimeEarned: "Lifetime earned",
     lastActivity: "Last activity",

@@ -1,9 +1,7 @@
 /** Notification feed and its alert kinds. */
 export const notifications = {
   unreadLabel: "{count} unread",
-  title: "Notifications",
   readAll: "Read all",
-  loading: "Loading…",
   errorTitle: "Could not load notifications",
   emptyTitle: "Nothing needs you",
   emptyBody: "Stock alerts and overdue payments will show up here.",

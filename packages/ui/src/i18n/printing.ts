@@ -1,6 +1,5 @@
 /** Print dialog and printer picker. */
 export const printing = {
-  print: "Print",
   preview: "Preview",
   downloadPdf: "Download PDF",
   target: "Print to",
@@ -31,7 +30,6 @@ export const printing = {
     body: "Pick the printer this counter prints bills and documents on.",
     remember: "Always use this printer on this counter",
     systemDefault: "System default",
-    confirm: "Print",
     add: "Add a printer",
     without: "Go on without printing",
     withoutNote: "Bills are saved without one too. You are asked again once this computer has a printer.",

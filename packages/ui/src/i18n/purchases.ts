@@ -1,6 +1,5 @@
 /** Purchases list, purchase edit, delivery detail, attachments. */
 export const purchases = {
-  title: "Purchases",
   deliveryOne: "delivery",
   deliveryMany: "deliveries",
   received: "received",
@@ -14,16 +13,9 @@ export const purchases = {
   emptyHint: "Goods you receive - with or without a purchase order - appear here.",
   purchases: "purchases",
   noOrder: "No order",
-  recordPayment: "Record payment",
   returnToSupplier: "Return to supplier",
   col: {
-    receiptNumber: "GRN #",
     poNumber: "PO #",
-    supplier: "Supplier",
-    date: "Received",
-    items: "Items",
-    value: "Value",
-    payment: "Payment",
   },
   sort: {
     receivedAt: "Received date",
@@ -38,19 +30,10 @@ export const purchases = {
   filter: {
     source: "Source",
     payment: "Payment status",
-    supplier: "Supplier",
-    sourceAll: "All",
     sourceOrdered: "Against an order",
-    sourceDirect: "No order",
   },
   export: {
-    supplierInvoice: "Supplier invoice no.",
-    returned: "Returned",
-    netValue: "Net value",
-    paid: "Paid",
     amountDue: "Amount due",
-    receivedBy: "Received by",
-    notes: "Notes",
   },
   detail: {
     paidInFull: "Paid in full - nothing is owed on this delivery.",
@@ -118,7 +101,8 @@ export const purchases = {
     hint: "PDF or image, up to 10MB each",
     pending: "Will be attached when this delivery is posted",
     open: "Open",
-    remove: "Remove",
+    removeTitle: "Remove {name}?",
+    removeText: "This delivery loses the file, and the shop keeps no other copy of it. This cannot be undone.",
     wrongType: "Attach a PDF or an image (JPG, PNG, WEBP or HEIC).",
     emptyFile: "That file is empty. Save or scan it once more, then attach it.",
     tooLarge: "That file is over 10MB. Attach a smaller scan or photo.",

@@ -9,11 +9,9 @@ export const search = {
     esc: "Esc",
     scopeLabel: "Search scope",
     resultsLabel: "Search results",
-    clearRecents: "Clear",
   },
   empty: {
     hint: "Try a different spelling, a phone number, or a bill number.",
-    title: "No matches",
   },
   scope: {
     all: "All",
@@ -25,20 +23,12 @@ export const search = {
   },
   group: {
     invoices: "Bills",
-    items: "Items",
-    customers: "Customers",
-    suppliers: "Suppliers",
-    expenses: "Expenses",
     recent: "Recent searches",
   },
   status: {
-    draft: "Draft",
     finalized: "Issued",
-    voided: "Voided",
-    paid: "Paid",
     pending: "Pending",
     void: "Void",
-    inactive: "Inactive",
     archived: "Archived",
   },
   row: {

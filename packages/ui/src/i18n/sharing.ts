@@ -2,7 +2,6 @@
 export const sharing = {
   invoice: {
     title: "Share invoice",
-    draft: "Draft",
     paymentPending: "Payment pending",
     expiresOn: "This link expires on",
   },

@@ -1,6 +1,5 @@
 /** Print layout settings. */
 export const templates = {
-  title: "Templates",
   denied: "You do not have permission to see your shop’s document layouts.",
   document: "Document",
   doc: {

@@ -1,7 +1,6 @@
 /** Stock transfers between branches. */
 export const transfers = {
   emptyHint: "Stock sent to another branch travels on a delivery challan and shows here until it arrives.",
-  title: "Transfers",
   meta: "At {branch}",
   metaAll: "All branches",
   send: "Send Stock",
@@ -17,7 +16,6 @@ export const transfers = {
   view: {
     shortWarning: "Less than was sent: the difference is recorded as stock lost on the way.",
     cancelBody: "The goods go back on {branch}’s shelf, at the cost they left with.",
-    all: "All",
     incoming: "Coming in",
     outgoing: "Sent",
     sent: "Sent",
@@ -38,7 +36,6 @@ export const transfers = {
     to: "Send to",
     addItem: "Add an item by name, code or barcode",
     onHand: "On hand",
-    qty: "Qty",
     note: "Note",
     qtyInvalid: "Enter a quantity",
     tooManyLines: "A transfer holds up to {max} items. Take the others out, and send them with a second one.",
@@ -46,13 +43,8 @@ export const transfers = {
   },
   col: {
     number: "Challan #",
-    date: "Date",
     from: "From",
     to: "To",
-    items: "Items",
-    value: "Value",
-    status: "Status",
-    item: "Item",
   },
   dir: {
     incoming: "in",

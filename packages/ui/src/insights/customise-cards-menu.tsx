@@ -1,4 +1,3 @@
-import { useRef, useState } from "react";
 import { ANALYTICS_CARDS } from "#shared/reports/dashboards.ts";
 import { useDashboardCardPrefs } from "#ui/figures/card-prefs.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -6,31 +5,22 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
+import { usePopover } from "#ui/kit/popover/use-popover.ts";
 import { useMe } from "#ui/session/me.ts";
 
 const GUIDE = "insights.home.customise";
 
 /** Chooses the cards of one's own dashboard; the insights always show all of them. */
 export function CustomiseCardsMenu() {
-  const buttonRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState(false);
+  const popover = usePopover();
   const { isShown, toggle } = useDashboardCardPrefs(useMe().data?.user.id);
   return (
     <>
-      <Button
-        ref={buttonRef}
-        variant="subtle"
-        icon="settings"
-        aria-expanded={open}
-        onClick={() => setOpen(!open)}
-        guide={GUIDE}
-      >
+      <Button {...popover.button} variant="subtle" icon="settings" guide={GUIDE}>
         {translate("analytics.customise")}
       </Button>
       <PopoverPanel
-        anchorRef={buttonRef}
-        open={open}
-        onClose={() => setOpen(false)}
+        {...popover.panel}
         label={translate("analytics.customiseTitle")}
         width={230}
         className="p-1.5"

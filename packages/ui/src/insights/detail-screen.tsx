@@ -51,7 +51,7 @@ function InsightDetailScreen({ detail }: { detail: InsightDetail }) {
         onClick={() => void navigate(INSIGHTS_PATH + insightSearchOf(range))}
         guide={`${guide}.back`}
       >
-        {translate("analytics.backToInsights")}
+        {translate("nav.insights")}
       </Button>
       <ToolbarDivider />
       {detail === "dues" || detail === "stock" ? (

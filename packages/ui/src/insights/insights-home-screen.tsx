@@ -23,7 +23,7 @@ const GUIDE = "insights.home";
 
 /** Every card for any period, and what the figures suggest doing. */
 export function InsightsHomeScreen() {
-  usePageHeader({ title: translate("insights.title"), meta: translate("insights.meta") });
+  usePageHeader({ title: translate("nav.insights"), meta: translate("insights.meta") });
   const navigate = useNavigate();
   const [search, setSearch] = useSearchParams();
   const range = periodSelectionFromSearch(search);

@@ -3,7 +3,6 @@ import type { ItemResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useOwnBranchName } from "#ui/data/branch-view.ts";
 import { useTellLeftOut } from "#ui/goods/use-tell-left-out.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -84,7 +83,6 @@ export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjuste
 
   return (
     <Modal
-      open
       holdsTyped
       size="sm"
       onClose={onClose}
@@ -123,12 +121,12 @@ export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjuste
           }))}
           ariaLabel={title}
           className="w-full *:flex-1 *:justify-center"
-          {...guideId("inventory.item-form.adjust-mode-seg")}
+          guide="inventory.item-form.adjust-mode-seg"
         />
         <p className="text-ink-2">
           {branch
             ? translate("inventory.adjust.currentAt", { branch })
-            : translate("inventory.adjust.current")}
+            : translate("inventory.form.currentStock")}
           :{" "}
           <strong className="font-semibold text-ink">
             {currentStock ?? "-"} {unit}
@@ -144,7 +142,6 @@ export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjuste
                 side="right"
                 mono
                 inputMode="decimal"
-                autoComplete="off"
                 value={quantity}
                 onChange={({ target }) => {
                   setQuantity(target.value);
@@ -155,14 +152,14 @@ export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjuste
                   event.preventDefault();
                   save();
                 }}
-                {...guideId("inventory.item-form.adjust-qty-input")}
+                guide="inventory.item-form.adjust-qty-input"
               />
               {options.length > 1 && (
                 <SelectDropdown
                   value={unitKey}
                   onChange={setUnitKey}
                   options={options}
-                  ariaLabel={translate("inventory.adjust.unit")}
+                  ariaLabel={translate("words.unit")}
                   align="right"
                   className="w-32! flex-none"
                   guide="inventory.item-form.adjust-unit"
@@ -180,12 +177,12 @@ export function StockAdjustDialog({ item, initialMode = "in", onClose, onAdjuste
               placeholder={translate("inventory.adjust.notePlaceholder")}
               value={note}
               onChange={({ target }) => setNote(target.value)}
-              {...guideId("inventory.item-form.adjust-note-input")}
+              guide="inventory.item-form.adjust-note-input"
             />
           )}
         </FormField>
         <p className="flex items-baseline rounded-(--radius) bg-sunken px-3 py-2">
-          <span className="text-ink-2">{translate("inventory.adjust.newStock")}:</span>
+          <span className="text-ink-2">{translate("inventory.bulkStock.colNew")}:</span>
           <strong
             className={classList(
               "ml-1 font-semibold",

@@ -33,7 +33,7 @@ interface ChipFilter extends Named {
 
 interface ManyFilter extends Named {
   searchLabel: string;
-  noneLabel: string;
+  noneLabel?: string;
   listGuide?: string;
 }
 

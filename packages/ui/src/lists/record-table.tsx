@@ -1,5 +1,4 @@
 import { type ComponentProps, memo, type ReactNode } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { IconName } from "#ui/kit/icons/icon.tsx";
 import { Answered } from "#ui/kit/list/answered.tsx";
@@ -183,7 +182,7 @@ const RecordRow = memo(function DrawnRow<Row extends { id: string }>(props: Reco
       {...place}
       selected={useIsTicked(ticks, row.id)}
       className={classList("group cursor-default", rowLook?.(row))}
-      {...guideId(idIn(guide, guides, "row"))}
+      guide={idIn(guide, guides, "row")}
     >
       {tick && (
         <TickCell

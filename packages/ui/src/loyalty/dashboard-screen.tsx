@@ -36,7 +36,7 @@ export function LoyaltyDashboardScreen() {
   const program = useSettings().loyalty;
   const summary = summaryRead.data;
   usePageHeader({
-    title: translate("loyalty.title"),
+    title: translate("nav.loyalty"),
     meta:
       summary &&
       pluralize(summary.activeMembers, translate("loyalty.memberOne"), translate("loyalty.memberMany")),

@@ -45,11 +45,11 @@ export function LoyaltyMembersTable(props: LoyaltyMembersTableProps) {
         <SegmentedControl
           size="sm"
           className="self-center"
-          ariaLabel={translate("loyalty.members.tier")}
+          ariaLabel={translate("customers.list.colTier")}
           value={tierId}
           onChange={onTier}
           options={[
-            { value: "", label: translate("loyalty.members.allTiers") },
+            { value: "", label: translate("words.all") },
             ...tiers.map((tier) => ({ value: tier.tierId, label: tier.tierName })),
           ]}
         />
@@ -67,7 +67,7 @@ export function LoyaltyMembersTable(props: LoyaltyMembersTableProps) {
           <TableHead>
             <tr>
               <TableHeadCell>{translate("loyalty.members.member")}</TableHeadCell>
-              <TableHeadCell className="w-[18%]">{translate("loyalty.members.tier")}</TableHeadCell>
+              <TableHeadCell className="w-[18%]">{translate("customers.list.colTier")}</TableHeadCell>
               <TableHeadCell align="right" className="w-[14%]">
                 {translate("loyalty.members.points")}
               </TableHeadCell>

@@ -39,10 +39,7 @@ export function issuedChange(issued: number, before: number): string {
 /** Where the points of an entry came from or went. */
 export function loyaltyActivityText({ type, billNumber, amount, note }: LoyaltyTransaction): string {
   if (type === "earn" && billNumber && amount) {
-    return translate("loyalty.activity.spent", {
-      bill: billNumber,
-      amount: formatRupees(amount),
-    });
+    return translate("loyalty.activity.spent", { bill: billNumber, amount: formatRupees(amount) });
   }
   if (type === "redeem") {
     return translate("loyalty.activity.redeemed", { bill: billNumber ?? "" });

@@ -173,10 +173,9 @@ function CounterpartySearch({ side, guide, children }: CounterpartySearchProps) 
         className="mt-1 max-w-90"
         aria-label={label}
         placeholder={label}
-        autoComplete="off"
         value={typed}
         onChange={(event) => setTyped(event.target.value)}
-        {...guideId(guide)}
+        guide={guide}
       />
       {search && <Matches search={search}>{children}</Matches>}
     </>

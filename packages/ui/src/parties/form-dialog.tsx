@@ -19,7 +19,6 @@ export function PartyFormDialog({ title, guide, onClose, children }: PartyFormDi
   }
   return (
     <Modal
-      open
       bare
       guide={guide}
       onClose={() => void close(false)}

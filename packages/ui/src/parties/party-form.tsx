@@ -158,7 +158,7 @@ export function PartyFormFrame<Saved extends { name: string }>(props: PartyFormF
       className="flex h-full min-h-0 flex-1 flex-col"
       onSubmit={form.onSubmit}
     >
-      <RecordLayout onBack={close} backLabel={translate("common.back")} backGuide={`${guide}.back-btn`}>
+      <RecordLayout onBack={close} backGuide={`${guide}.back-btn`}>
         {props.title ?? <RecordTitle title={title} subtitle={record.row?.name} />}
         {status}
         {id && form.isDirty && !note && (

@@ -9,7 +9,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { SplitButton } from "#ui/kit/button/split-button.tsx";
-import { LoadMoreFooter, type PagedList } from "#ui/kit/list/load-more-footer.tsx";
+import { LoadMoreFooter, type PagedList, shownText } from "#ui/kit/list/load-more-footer.tsx";
 import { BulkSelectionBar } from "#ui/kit/list/selection-bar.tsx";
 import type { Ticks } from "#ui/kit/list/ticks.tsx";
 import type { MenuAction, MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
@@ -208,14 +208,13 @@ interface PartyListFooterProps {
 /** How much of the list is in view, and the way to more; with rows ticked, what can be done with them. */
 function PartyListFooter(props: PartyListFooterProps) {
   const { section, ticks, shown, total, list, onBulkEdit, isOffline } = props;
-  const { guide } = PARTY_LISTS[section];
+  const { guide, one } = PARTY_LISTS[section];
   const ticked = useStore(ticks);
   if (onBulkEdit && ticked.length > 0) {
     return (
       <NeedsConnection active={isOffline} className="contents!">
         <BulkSelectionBar
           count={ticked.length}
-          label={translate(`${section}.list.selected`)}
           onEdit={onBulkEdit}
           onClear={() => ticks.setState([], true)}
           list={list}
@@ -224,17 +223,10 @@ function PartyListFooter(props: PartyListFooterProps) {
       </NeedsConnection>
     );
   }
-  const noun = translate(`${section}.list.${(total ?? shown) === 1 ? "one" : "many"}`);
+  const noun = translate(`words.${one}${(total ?? shown) === 1 ? "One" : "Many"}`);
   return (
     <LoadMoreFooter list={list} loadMoreGuide={`${guide}.load-more`}>
-      {list.firstPage !== undefined &&
-        [
-          `${translate(`${section}.list.showing`)} ${shown}`,
-          total !== undefined && `${translate(`${section}.list.of`)} ${total}`,
-          noun,
-        ]
-          .filter(Boolean)
-          .join(" ")}
+      {list.firstPage !== undefined && shownText(shown, total, noun)}
       {isOffline && shown >= OFFLINE_LIST_LIMIT && (
         <span className="text-warning-ink">{translate("common.offlineMode.capped")}</span>
       )}

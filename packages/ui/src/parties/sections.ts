@@ -11,13 +11,13 @@ export const PARTY_LISTS = {
   customers: {
     guide: "customers.customer-list",
     one: "customer",
-    nameLabel: "customers.list.colCustomer",
+    nameLabel: "words.customer",
     paths: CUSTOMER_PATHS,
   },
   suppliers: {
     guide: "suppliers.supplier-list",
     one: "supplier",
-    nameLabel: "suppliers.list.colSupplier",
+    nameLabel: "words.supplier",
     paths: SUPPLIER_ROUTES,
   },
 } as const satisfies Record<PartySection, object>;

@@ -1,7 +1,7 @@
 import { shows } from "#ui/data/once-write.ts";
 import { useSaveOnce, useWrite } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { ask } from "#ui/kit/overlay/question.ts";
+import { agreesTo } from "#ui/kit/overlay/question.ts";
 import { changedFields, withSetChanges } from "#ui/kit/record/changes.ts";
 import type { PartyKindName } from "./sections.ts";
 
@@ -79,15 +79,13 @@ async function overWorkOfOthers<Values, Input extends PartyInput, Saved>(
   const stored = inputOf(kind, await kind.get(id));
   const isOvertaken = lists.some((name) => JSON.stringify(stored[name]) !== JSON.stringify(before[name]));
   if (isOvertaken) {
-    const choice = await ask({
+    const isReplaced = await agreesTo({
       title: translate("common.changedElsewhere.title"),
       text: lists.flatMap((name) => rowsOf(stored[name])).join("\n"),
-      choices: [
-        { id: "replace", label: translate("common.changedElsewhere.replace") },
-        { id: "stay", label: translate("common.changedElsewhere.stay") },
-      ],
+      yes: translate("common.changedElsewhere.replace"),
+      no: translate("common.changedElsewhere.stay"),
     });
-    if (choice !== "replace") return null;
+    if (!isReplaced) return null;
   }
   return changes.tags
     ? { ...changes, tags: withSetChanges(stored.tags ?? [], before.tags ?? [], changes.tags) }

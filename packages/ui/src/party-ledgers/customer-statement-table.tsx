@@ -74,7 +74,7 @@ export function statementRowDescription(row: StatementRow): string {
   switch (type) {
     case "invoice":
       // An invoice raises the debt; only taking it back lowers it.
-      if (toPaise(row.credit) > 0n) return translate("payments.statusVoided");
+      if (toPaise(row.credit) > 0n) return translate("words.voided");
       if (itemCount === null) return row.note ?? "";
       return pluralize(itemCount, translate("reports.stmt.item"), translate("reports.stmt.items"));
     case "edit":

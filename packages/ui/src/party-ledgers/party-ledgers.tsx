@@ -3,9 +3,9 @@ import { useSearchParams } from "react-router";
 import { useOfWholeShop } from "#ui/data/branches.ts";
 import type { PartySide } from "#ui/data/counterparty.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
@@ -103,7 +103,7 @@ export function PartyLedgers<Row, Sort extends string>(props: PartyLedgersProps<
               const chosen = sorts.find(({ value }) => value === event.target.value);
               if (chosen) setSort(chosen.value);
             }}
-            {...guideId(`${guide}.sort`)}
+            guide={`${guide}.sort`}
           >
             {sorts.map(({ value, label }) => (
               <option key={value} value={value}>
@@ -166,8 +166,7 @@ interface PartyRowProps {
 }
 
 const PartyRow = ({ party: { name, sub, balance }, isOpen, onOpen, guide }: PartyRowProps) => (
-  <button
-    type="button"
+  <PlainButton
     data-kb-row=""
     aria-current={isOpen || undefined}
     className={classList(
@@ -175,7 +174,7 @@ const PartyRow = ({ party: { name, sub, balance }, isOpen, onOpen, guide }: Part
       isOpen && "bg-accent-soft shadow-[inset_3px_0_0_var(--accent)] hover:bg-accent-soft-2",
     )}
     onClick={onOpen}
-    {...guideId(guide)}
+    guide={guide}
   >
     <Avatar name={name} />
     <span className="min-w-0 flex-1">
@@ -187,5 +186,5 @@ const PartyRow = ({ party: { name, sub, balance }, isOpen, onOpen, guide }: Part
     <span className={classList("font-medium", BALANCE_TONE_CLASSES[balanceTone(balance)])}>
       {unsignedRupees(balance)}
     </span>
-  </button>
+  </PlainButton>
 );

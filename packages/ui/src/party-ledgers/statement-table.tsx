@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { rateTagLabel } from "#shared/accounting/rate-ledgers.ts";
 import type { StatementRatePart } from "#shared/reports/party-statements.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import {
   Table,
   TableBody,
@@ -184,15 +184,14 @@ export function referenceColumn<Row extends { reference: string | null }, Target
       const target = targetOf(row);
       if (!reference || !target) return reference ?? "-";
       return (
-        <button
-          type="button"
+        <PlainButton
           title={reference}
           className="block max-w-full truncate font-medium hover:text-accent-ink hover:underline"
           onClick={() => onOpen(target)}
-          {...guideId(guide)}
+          guide={guide}
         >
           {reference}
-        </button>
+        </PlainButton>
       );
     },
   };

@@ -64,7 +64,6 @@ interface AllocatedPaymentDialogProps<Method extends MoneyMethod> {
   /** Perhaps a colleague has taken the money meanwhile, which must not be asked for again. */
   onRefused: () => unknown;
   onClose: () => void;
-  onRecorded: () => void;
   /** The fields of the details. */
   children: ReactNode;
 }
@@ -74,7 +73,7 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
   props: AllocatedPaymentDialogProps<Method>,
 ) {
   const { words, restHint, party, owed = 0n, split, direction, read, known, problem, guides } = props;
-  const { details, record, onBooked, onRefused, onClose, onRecorded, children } = props;
+  const { details, record, onBooked, onRefused, onClose, children } = props;
   const toast = useToast();
   const { shown: date, choose: setDate } = useDay();
   const [accounts, setAccounts] = useState<TenderAccounts>({});
@@ -135,7 +134,7 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
       }
     } else {
       toast({ tone: "success", message: booked.map(asNotice).join(", ") });
-      onRecorded();
+      onClose();
     }
     setIsBusy(false);
   }

@@ -1,9 +1,9 @@
 import { type ReactNode, useId, useState } from "react";
 import { type Paise, toRupees } from "#shared/money/paise.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { readAmount } from "#ui/kit/fields/text-readers.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -127,7 +127,7 @@ function ShareRow({ row, overText, guide, onChange }: ShareRowProps) {
           className="h-6 text-right"
           value={value}
           onChange={(event) => onChange(event.target.value)}
-          {...guideId(guide)}
+          guide={guide}
         />
         {isOver && (
           <span id={overId} className="text-label whitespace-normal text-danger-ink">
@@ -178,13 +178,12 @@ function CollapsibleSummary(props: CollapsibleSummaryProps) {
   const open = isOpened || forceOpen;
   return (
     <section className="rounded-(--radius) border border-line">
-      <button
-        type="button"
+      <PlainButton
         aria-expanded={open}
         disabled={forceOpen}
         className="flex w-full items-center gap-2 rounded-(--radius) px-3 py-2 text-left enabled:hover:bg-hover"
         onClick={() => setIsOpened(!open)}
-        {...guideId(guide)}
+        guide={guide}
       >
         {!forceOpen && <Icon name={open ? "chevronDown" : "chevronRight"} className="text-ink-3" />}
         <span className="font-medium">{title}</span>
@@ -196,7 +195,7 @@ function CollapsibleSummary(props: CollapsibleSummaryProps) {
         >
           {summary}
         </span>
-      </button>
+      </PlainButton>
       {open && <div className="border-t border-line">{children}</div>}
     </section>
   );

@@ -37,7 +37,6 @@ const GUIDES = {
 
 interface PaySupplierModalProps extends SupplierPayment {
   onClose: () => void;
-  onRecorded: () => void;
 }
 
 const paymentsIn = ({ ledger }: SupplierSummaryResponse): BookedPayment[] =>
@@ -85,7 +84,7 @@ const usePaySupplier = () =>
   });
 
 /** Pays a supplier what he is owed. */
-export function PaySupplierModal({ supplier, onClose, onRecorded, ...chosen }: PaySupplierModalProps) {
+export function PaySupplierModal({ supplier, onClose, ...chosen }: PaySupplierModalProps) {
   const { receipt, order } = chosen;
   const { supplierId, supplierName } = supplier;
   const [typedMemo, setMemo] = useState("");
@@ -139,7 +138,6 @@ export function PaySupplierModal({ supplier, onClose, onRecorded, ...chosen }: P
       onBooked={opening.book}
       onRefused={countPaid}
       onClose={onClose}
-      onRecorded={onRecorded}
     >
       <RevealFieldToggle
         label={translate("accounting.ap.payModal.addMemo")}
@@ -169,18 +167,3 @@ const allocationRow = (delivery: SupplierOutstandingReceipt, value: string): All
   outstanding: delivery.outstanding,
   value,
 });
-
-interface PaySupplierModalHostProps {
-  /** Open while there is one. */
-  payment: SupplierPayment | null;
-  onClose: () => void;
-  onRecorded: () => void;
-}
-
-/** Each supplier, delivery and order begins with a dialog of its own. */
-export function PaySupplierModalHost({ payment, onClose, onRecorded }: PaySupplierModalHostProps) {
-  if (!payment) return null;
-  const { supplier, receipt, order } = payment;
-  const key = [supplier.supplierId, receipt?.id, order?.poNumber].join(" ");
-  return <PaySupplierModal key={key} {...payment} onClose={onClose} onRecorded={onRecorded} />;
-}

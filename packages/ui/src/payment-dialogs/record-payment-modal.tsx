@@ -116,14 +116,14 @@ export function RecordPaymentModal({ bill, onClose, onDone }: RecordPaymentModal
   return (
     <BookingDialog
       size="md"
-      title={translate("billing.payment.title")}
+      title={translate("words.recordPayment")}
       header={
         <PaymentAmountHeader
           mono
           title={bill.billNumber ?? ""}
           subtitle={[
             bill.customerName ?? translate("billing.bills.walkIn"),
-            customer && advanceText(customer, "advance"),
+            customer && advanceText(customer),
           ]
             .filter(Boolean)
             .join(" · ")}
@@ -133,7 +133,7 @@ export function RecordPaymentModal({ bill, onClose, onDone }: RecordPaymentModal
           })}
         />
       }
-      submitLabel={translate("billing.payment.submit")}
+      submitLabel={translate("words.recordPayment")}
       canSubmit={tenders.length > 0}
       booking={record}
       errorKey="common.errorGeneric"

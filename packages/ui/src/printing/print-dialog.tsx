@@ -8,6 +8,7 @@ import { useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
@@ -80,7 +81,6 @@ function OpenDialog({ doc, printer, onClose }: OpenDialogProps) {
 
   return (
     <Modal
-      open
       onClose={onClose}
       size="xl"
       guide="printing.print.modal"
@@ -110,7 +110,7 @@ function OpenDialog({ doc, printer, onClose }: OpenDialogProps) {
             onClick={() => startPrint()}
             guide="printing.print.print-btn"
           >
-            {translate("printing.print")}
+            {translate("words.print")}
           </Button>
         </>
       }
@@ -128,7 +128,7 @@ function OpenDialog({ doc, printer, onClose }: OpenDialogProps) {
                     { value: "thermal", label: translate("printing.targetThermal") },
                     { value: "page", label: translate("printing.targetPage") },
                   ]}
-                  {...guideId("printing.print.target")}
+                  guide="printing.print.target"
                 />
               )}
             </FormField>
@@ -155,7 +155,7 @@ function OpenDialog({ doc, printer, onClose }: OpenDialogProps) {
                   onChange={(event) => setCopiesText(event.target.value)}
                   onBlur={() => setCopiesText(String(copies))}
                   className="max-w-20"
-                  {...guideId("printing.print.copies")}
+                  guide="printing.print.copies"
                 />
               )}
             </FormField>
@@ -164,15 +164,14 @@ function OpenDialog({ doc, printer, onClose }: OpenDialogProps) {
             <div>
               <p className="text-label text-ink-3">{translate("printing.printer")}</p>
               <p className="truncate">{sheetPrinter}</p>
-              <button
-                type="button"
+              <PlainButton
                 className="rounded-(--radius-sm) text-label font-medium text-accent-ink hover:underline"
                 disabled={busy}
                 onClick={() => startPrint({ otherPrinter: true })}
-                {...guideId("printing.print.other-printer-btn")}
+                guide="printing.print.other-printer-btn"
               >
                 {translate("printing.otherPrinter")}
-              </button>
+              </PlainButton>
             </div>
           )}
           {leftOut.length > 0 && (

@@ -1,6 +1,5 @@
 import { type FormEvent, useId, useLayoutEffect, useState } from "react";
 import type { SystemPrinter } from "#shared/printing/config.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
@@ -27,7 +26,6 @@ export function PrinterPickerDialog() {
   if (printers && !selected && waysOut) return <NoPrinter waysOut={waysOut} onClose={() => answer(null)} />;
   return (
     <Modal
-      open
       onClose={() => answer(null)}
       size="sm"
       guide="printing.modal.picker"
@@ -38,7 +36,7 @@ export function PrinterPickerDialog() {
             {translate("common.cancel")}
           </Button>
           <Button type="submit" form={formId} disabled={!selected} guide="printing.picker.confirm">
-            {translate("printing.picker.confirm")}
+            {translate("words.print")}
           </Button>
         </>
       }
@@ -53,7 +51,7 @@ export function PrinterPickerDialog() {
             label={translate("printing.picker.remember")}
             checked={remember}
             onChange={(event) => setRemember(event.target.checked)}
-            {...guideId("printing.picker.remember")}
+            guide="printing.picker.remember"
           />
         </form>
       )}
@@ -71,7 +69,6 @@ function NoPrinter({ waysOut, onClose }: { waysOut: WaysOut; onClose: () => void
   };
   return (
     <Modal
-      open
       onClose={onClose}
       guide="printing.modal.picker"
       title={translate("printing.picker.title")}

@@ -25,10 +25,7 @@ export function useTellLetters() {
     const go = itemId ? wayTo(ITEM_ROUTES.edit(itemId)) : undefined;
     toast({
       tone: "info",
-      message: translate("printing.foreignLetters", {
-        name: itemName,
-        printed: asPrintedOnRoll(itemName),
-      }),
+      message: translate("printing.foreignLetters", { name: itemName, printed: asPrintedOnRoll(itemName) }),
       duration: 0,
       way: go && { label: translate("printing.giveDisplayName"), go },
     });

@@ -25,7 +25,7 @@ export function EmailDialog({ open, onClose, currentEmail }: EmailDialogProps) {
   async function save(event: FormEvent) {
     event.preventDefault();
     const address = email.trim();
-    if (!isEmailAddress(address)) return setError(translate("account.errorEmailInvalid"));
+    if (!isEmailAddress(address)) return setError(translate("common.emailInvalid"));
     await run(async () => {
       await authApi.changeEmail(address);
       await refreshSession();
@@ -44,10 +44,10 @@ export function EmailDialog({ open, onClose, currentEmail }: EmailDialogProps) {
       footer={
         <>
           <Button variant="subtle" onClick={onClose}>
-            {translate("account.cancel")}
+            {translate("common.cancel")}
           </Button>
           <Button form={formId} loading={isBusy} data-enter-submit="" guide="account.email.save-btn">
-            {translate("account.save")}
+            {translate("common.save")}
           </Button>
         </>
       }

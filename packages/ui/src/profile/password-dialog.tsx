@@ -2,7 +2,6 @@ import { type FormEvent, useId, useState } from "react";
 import { api } from "#ui/api/endpoints.ts";
 import { ApiError, AuthApiError } from "#ui/api/errors.ts";
 import { refusalText, useRequest } from "#ui/data/use-request.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
@@ -101,7 +100,6 @@ export function PasswordDialog({ onClose, hasPassword, phone }: PasswordDialogPr
   const needsCode = mode !== "change" && !isCodeSent;
   return (
     <Modal
-      open
       holdsTyped
       onClose={onClose}
       size="form"
@@ -109,7 +107,7 @@ export function PasswordDialog({ onClose, hasPassword, phone }: PasswordDialogPr
       footer={
         <>
           <Button variant="subtle" onClick={onClose}>
-            {translate("account.cancel")}
+            {translate("common.cancel")}
           </Button>
           <Button
             // A button of its own, so that it takes the focus from the link that led here.
@@ -120,7 +118,7 @@ export function PasswordDialog({ onClose, hasPassword, phone }: PasswordDialogPr
             data-enter-submit=""
             guide={needsCode ? "account.password.send-otp-btn" : "account.password.save-btn"}
           >
-            {translate(needsCode ? "account.resetSendCode" : "account.save")}
+            {translate(needsCode ? "auth.login.sendCode" : "common.save")}
           </Button>
         </>
       }
@@ -140,8 +138,8 @@ export function PasswordDialog({ onClose, hasPassword, phone }: PasswordDialogPr
               }}
             />
             {hasPhoneAuth ? (
-              <LinkButton onClick={() => switchTo("reset")} {...guideId("account.password.forgot-link")}>
-                {`${translate("account.forgotCurrent")} ${translate("account.resetViaOtp")}`}
+              <LinkButton onClick={() => switchTo("reset")} guide="account.password.forgot-link">
+                {`${translate("auth.login.forgotPassword")} ${translate("account.resetViaOtp")}`}
               </LinkButton>
             ) : (
               <p className="text-label text-ink-3">{translate("account.forgotLocal")}</p>
@@ -160,7 +158,7 @@ export function PasswordDialog({ onClose, hasPassword, phone }: PasswordDialogPr
               }}
             />
             {hasPassword && (
-              <LinkButton onClick={() => switchTo("change")} {...guideId("account.password.use-current-btn")}>
+              <LinkButton onClick={() => switchTo("change")} guide="account.password.use-current-btn">
                 {translate("account.resetUseCurrentInstead")}
               </LinkButton>
             )}
@@ -209,7 +207,7 @@ function RegisteredMobile(props: RegisteredMobileProps) {
         )}
       </div>
       <p className="text-ink-2">
-        {isCodeSent ? `${translate("account.resetCodeSentTo")} ${number}` : translate("account.resetSendTo")}
+        {isCodeSent ? `${translate("auth.login.otpSentTo")} ${number}` : translate("account.resetSendTo")}
       </p>
       {isCodeSent && (
         <div ref={focusFirstField}>

@@ -15,7 +15,7 @@ import { PasswordDialog } from "./password-dialog.tsx";
 
 /** The signed-in person's own page. */
 export function ProfileScreen() {
-  usePageHeader({ title: translate("profile.title") });
+  usePageHeader({ title: translate("nav.myProfile") });
   const me = useMe().data;
   const shopName = useSettings().company.businessName;
   const signOut = useSignOut();
@@ -43,15 +43,11 @@ export function ProfileScreen() {
           </div>
         </header>
         <ProfileSection title={translate("profile.account")}>
-          <ProfileRow label={translate("profile.name")} value={name || notSet} />
+          <ProfileRow label={translate("words.name")} value={name || notSet} />
           {!isByPin && (
             <>
-              <ProfileRow label={translate("profile.phone")} value={formatPhone(phone, notSet)} />
-              <ProfileRow
-                label={translate("profile.username")}
-                value={username || notSet}
-                muted={!username}
-              />
+              <ProfileRow label={translate("words.phone")} value={formatPhone(phone, notSet)} />
+              <ProfileRow label={translate("words.username")} value={username || notSet} muted={!username} />
             </>
           )}
         </ProfileSection>
@@ -69,7 +65,7 @@ export function ProfileScreen() {
             onClick={() => signOut.mutate()}
             guide="profile.my-profile.sign-out-btn"
           >
-            {translate("profile.signOut")}
+            {translate("common.signOut")}
           </Button>
         </footer>
       </div>
@@ -86,7 +82,7 @@ function SecuritySection({ me: { user } }: { me: MeResponse }) {
   return (
     <ProfileSection title={translate("account.security")}>
       <SecurityRow
-        label={translate("account.password")}
+        label={translate("words.password")}
         value={translate(hasPassword ? "account.passwordSet" : "account.passwordNotSet")}
         muted
         action={translate(hasPassword ? "account.changePassword" : "account.setPassword")}
@@ -94,7 +90,7 @@ function SecuritySection({ me: { user } }: { me: MeResponse }) {
         onAction={() => setOpened("password")}
       />
       <SecurityRow
-        label={translate("account.email")}
+        label={translate("words.email")}
         value={email || translate("profile.notSet")}
         muted={!email}
         action={translate(email ? "account.changeEmail" : "account.setEmail")}

@@ -113,11 +113,7 @@ export const ROW_CLASS =
   "group flex min-h-9 items-center gap-3 border-b border-line-soft pr-[max(0.75rem,calc(100%-48rem))] pl-4 hover:bg-hover";
 
 export const itemCountText = (count: number) =>
-  pluralize(
-    count,
-    translate("inventory.properties.countItemOne"),
-    translate("inventory.properties.countItems"),
-  );
+  pluralize(count, translate("words.itemOne"), translate("words.itemMany"));
 
 /** Stays empty while the count is not known. */
 export function ItemCount({ count }: { count: number | undefined }) {

@@ -148,7 +148,11 @@ test("a refusal is told, also when its dialog was closed before it came", async 
   };
   await page.getByRole("tab", { name: "Tags" }).click();
   await button("Edit Daily").click();
-  await userEvent.keyboard("Weekly{Enter}{Escape}");
+  await userEvent.keyboard("Weekly");
+  // A busy computer hears both keys before it has drawn anything.
+  const field = document.activeElement as HTMLInputElement;
+  field.form?.requestSubmit();
+  field.dispatchEvent(new KeyboardEvent("keydown", { key: "Escape", bubbles: true, cancelable: true }));
   await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
   await button("New Tag").click();
   answer();

@@ -27,7 +27,7 @@ export function PropertiesScreen() {
   const [search, setSearch] = useState("");
   const [selectedId, setSelectedId] = useState<string | null>(null);
   const canManage = usePermission("inventory.item.manage");
-  usePageHeader({ title: translate("inventory.properties.title"), meta: useCounts(search) });
+  usePageHeader({ title: translate("nav.properties"), meta: useCounts(search) });
 
   return (
     <div className="flex min-h-0 flex-1 flex-col bg-surface">

@@ -43,7 +43,6 @@ export function RequiredTextField({ label, text, hint, guide, ...input }: Requir
       error={text.isMissing ? translate("common.required") : undefined}
       {...input}
       ref={text.inputRef}
-      autoComplete="off"
       value={text.value}
       onChange={text.type}
       guide={guide}

@@ -1,5 +1,5 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
@@ -36,8 +36,7 @@ export function DetailActionButton(props: ActionButtonProps & { primary?: boolea
   const { icon, label, onClick, title = label, primary = false, guide } = props;
   const look = primary ? "button-primary" : "button-ghost";
   return (
-    <button
-      type="button"
+    <PlainButton
       title={title}
       aria-disabled={!onClick || undefined}
       className={classList(
@@ -45,10 +44,10 @@ export function DetailActionButton(props: ActionButtonProps & { primary?: boolea
         onClick ? look : "cursor-not-allowed button-off",
       )}
       onClick={onClick}
-      {...guideId(guide)}
+      guide={guide}
     >
       <Icon name={icon} />
       {label}
-    </button>
+    </PlainButton>
   );
 }

@@ -6,7 +6,6 @@ import {
   ACCEPTED_ATTACHMENTS,
   attachmentRejection,
   formatFileSize,
-  useDeleteReceiptAttachment,
   usePurchaseAttachmentUpload,
 } from "#ui/data/purchasing-attachments.ts";
 import { useRead } from "#ui/data/reads.ts";
@@ -14,9 +13,11 @@ import { downloadDataUrl } from "#ui/export/download.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 
@@ -25,7 +26,6 @@ export function ReceiptAttachmentsList({ receiptId }: { receiptId: string }) {
   const canChange = usePermission("purchasing.receive");
   const { data: held = [], isPending, isSuccess, error } = useRead(api.purchasing.listAttachments, receiptId);
   const upload = usePurchaseAttachmentUpload();
-  const remove = useDeleteReceiptAttachment(receiptId);
   const accept = useAcceptedFiles();
   const toast = useToast();
   const [isBusy, setBusy] = useState(false);
@@ -62,16 +62,15 @@ export function ReceiptAttachmentsList({ receiptId }: { receiptId: string }) {
           name={fileName}
           note={formatFileSize(sizeBytes)}
           href={url}
-          isRemoving={remove.isPending && remove.variables === id}
           onRemove={
             canChange
               ? () =>
-                  remove.mutate(id, {
-                    onError: (error) =>
-                      toast({
-                        tone: "error",
-                        message: errorText(error, "purchases.attachments.removeFailed"),
-                      }),
+                  askDeed({
+                    title: translate("purchases.attachments.removeTitle", { name: fileName }),
+                    text: translate("purchases.attachments.removeText"),
+                    confirmLabel: translate("common.remove"),
+                    failed: "purchases.attachments.removeFailed",
+                    run: () => api.purchasing.deleteAttachment(receiptId, id),
                   })
               : undefined
           }
@@ -185,13 +184,12 @@ interface AttachmentRowProps {
   /** Null where the server keeps no files. */
   href?: string | null;
   onRemove?: (() => void) | undefined;
-  isRemoving?: boolean;
   guide: string;
 }
 
-function AttachmentRow({ name, note, href, onRemove, isRemoving = false, guide }: AttachmentRowProps) {
+function AttachmentRow({ name, note, href, onRemove, guide }: AttachmentRowProps) {
   const open = translate("purchases.attachments.open");
-  const remove = translate("purchases.attachments.remove");
+  const remove = translate("common.remove");
   return (
     <div className="flex items-center gap-2 border-b border-line-soft py-1 last:border-b-0">
       <Icon name="fileDoc" className="text-ink-3" />
@@ -221,17 +219,15 @@ function AttachmentRow({ name, note, href, onRemove, isRemoving = false, guide }
         </a>
       )}
       {onRemove && (
-        <button
-          type="button"
+        <PlainButton
           title={remove}
           aria-label={`${remove} ${name}`}
-          disabled={isRemoving}
           className={ICON_BUTTON_CLASS}
           onClick={onRemove}
-          {...guideId(`${guide}-remove`)}
+          guide={`${guide}-remove`}
         >
-          {isRemoving ? <Spinner size="sm" /> : <Icon name="close" />}
-        </button>
+          <Icon name="close" />
+        </PlainButton>
       )}
     </div>
   );

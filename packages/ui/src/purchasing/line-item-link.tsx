@@ -1,6 +1,6 @@
 import { ModelNote } from "#ui/goods/model-note.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 interface PurchaseLineItemLinkProps {
@@ -17,18 +17,17 @@ export function PurchaseLineItemLink(props: PurchaseLineItemLinkProps) {
   const { name, itemId, onOpen, className = "truncate" } = props;
   if (!itemId || !onOpen) return <span className={className}>{name}</span>;
   return (
-    <button
-      type="button"
+    <PlainButton
       title={translate("purchasing.detail.openItem")}
       className={classList("max-w-full text-left hover:underline", className)}
       onClick={(event) => {
         event.stopPropagation();
         onOpen(itemId);
       }}
-      {...guideId("purchasing.line.open-item")}
+      guide="purchasing.line.open-item"
     >
       {name}
-    </button>
+    </PlainButton>
   );
 }
 
@@ -44,7 +43,7 @@ export const PurchaseLineName = ({ line: { name, itemId }, model, onOpen }: Purc
       name={name}
       itemId={itemId}
       onOpen={onOpen}
-      className="line-clamp-2 min-w-0 whitespace-normal"
+      className="line-clamp-2 min-w-0 text-pretty whitespace-normal"
     />
     <ModelNote model={model} />
   </div>

@@ -51,7 +51,6 @@ export function NumberField({ label, value, onChange, unit, className, ...rest }
       ref={fieldRef}
       shape="gridCell"
       inputMode="decimal"
-      autoComplete="off"
       aria-label={label}
       className={classList("h-7! w-full text-right", className)}
       {...selectedOnEntry}

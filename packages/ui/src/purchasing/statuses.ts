@@ -11,7 +11,7 @@ export const PURCHASE_ORDER_STATUS_LABELS: Readonly<
   /** `shortKey` is for tight places. */
   Record<PurchaseOrderStatus, StatusLabel & { shortKey: TextKey }>
 > = {
-  draft: { labelKey: "purchasing.status.draft", shortKey: "purchasing.status.draft", tone: "neutral" },
+  draft: { labelKey: "words.draft", shortKey: "words.draft", tone: "neutral" },
   sent: { labelKey: "purchasing.status.sent", shortKey: "purchasing.status.sent", tone: "accent" },
   partial: {
     labelKey: "purchasing.status.partial",
@@ -40,7 +40,7 @@ export const isCancellable = isOneOf(["draft", "sent", "partial"]);
 export const RECEIPT_PAYMENT_STATUS_LABELS: Readonly<Record<ReceiptPaymentStatus, StatusLabel>> = {
   pending: { labelKey: "purchasing.receipts.paymentPending", tone: "neutral" },
   partial: { labelKey: "purchasing.receipts.paymentPartial", tone: "warning" },
-  paid: { labelKey: "purchasing.receipts.paymentPaid", tone: "success" },
+  paid: { labelKey: "words.paid", tone: "success" },
 };
 
 export const PURCHASE_RETURN_STATUS_LABELS: Readonly<Record<PurchaseReturnStatus, StatusLabel>> = {

@@ -3,6 +3,7 @@ import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { SupplierSearch } from "./supplier-search.tsx";
 import { useSupplierDialogs } from "./use-supplier-dialogs.tsx";
@@ -32,15 +33,14 @@ export function SupplierCard({ supplier, onSelect, disabled = false }: SupplierC
           <Avatar name={supplier.companyName || supplier.name} />
           <div className="min-w-0 flex-1">
             {viewSupplier ? (
-              <button
-                type="button"
+              <PlainButton
                 title={translate("purchasing.supplierCard.view")}
                 className="block max-w-full truncate text-left font-medium hover:underline"
                 onClick={() => viewSupplier(supplier.id)}
-                {...guideId(`${GUIDE}.supplier-view`)}
+                guide={`${GUIDE}.supplier-view`}
               >
                 {supplier.name}
-              </button>
+              </PlainButton>
             ) : (
               <span className="block truncate font-medium">{supplier.name}</span>
             )}
@@ -59,7 +59,7 @@ export function SupplierCard({ supplier, onSelect, disabled = false }: SupplierC
               onClick={() => editSupplier(supplier.id)}
               guide={`${GUIDE}.supplier-edit`}
             >
-              {translate("purchasing.supplierCard.edit")}
+              {translate("common.edit")}
             </Button>
           )}
           {!disabled && (

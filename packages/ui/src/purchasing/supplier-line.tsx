@@ -1,5 +1,5 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 
 interface SupplierLineProps {
@@ -26,14 +26,13 @@ export function SupplierLine({ name, gstin, alias, onOpen, guide }: SupplierLine
   );
   if (!onOpen) return <div className="flex">{content}</div>;
   return (
-    <button
-      type="button"
+    <PlainButton
       className="-mx-2 flex w-[calc(100%+1rem)] items-center gap-2 rounded-(--radius) px-2 py-1 text-left hover:bg-hover"
       onClick={onOpen}
-      {...guideId(guide)}
+      guide={guide}
     >
       {content}
       <Icon name="chevronRight" className="text-ink-3" />
-    </button>
+    </PlainButton>
   );
 }

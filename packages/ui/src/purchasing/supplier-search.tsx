@@ -2,7 +2,6 @@ import { useRef, useState } from "react";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useSupplierList } from "#ui/data/suppliers.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { useUnchosen } from "#ui/kit/fields/unfinished.ts";
@@ -63,7 +62,6 @@ export function SupplierSearch({ onSelect, onType, disabled, autoFocus }: Suppli
         aria-expanded={matches.length > 0}
         aria-label={label}
         placeholder={translate("purchasing.supplierCard.search")}
-        autoComplete="off"
         spellCheck={false}
         autoFocus={autoFocus}
         disabled={disabled}
@@ -82,7 +80,7 @@ export function SupplierSearch({ onSelect, onType, disabled, autoFocus }: Suppli
         title={unchosen.fault}
         {...unchosen.mark}
         onKeyDown={lookup.keyHandler(pick)}
-        {...guideId(`${GUIDE}.supplier-search`)}
+        guide={`${GUIDE}.supplier-search`}
       />
       <MatchDropdown
         {...list}

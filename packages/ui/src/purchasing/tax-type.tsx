@@ -1,9 +1,9 @@
 import { PURCHASE_TAX_TYPES, type PurchaseTaxType } from "#shared/money/gst.ts";
 import { companyTaxPolicy, effectivePurchaseTaxType, isTaxed } from "#shared/rules/tax-policy.ts";
 import { useSettings } from "#ui/data/settings.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { Options } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 
 interface PurchaseTaxTypeOptions {
@@ -60,13 +60,9 @@ export function PurchaseTaxTypeSelect(props: PurchaseTaxTypeSelectProps) {
             const type = PURCHASE_TAX_TYPES.find((known) => known === target.value);
             if (type) onChange(type);
           }}
-          {...guideId(guide)}
+          guide={guide}
         >
-          {PURCHASE_TAX_TYPES.map((type) => (
-            <option key={type} value={type}>
-              {translate(`purchasing.taxType.${type}`)}
-            </option>
-          ))}
+          <Options of={PURCHASE_TAX_TYPES} text={(type) => translate(`purchasing.taxType.${type}`)} />
         </SelectInput>
       )}
     </FormField>

@@ -7,7 +7,7 @@ import { formatQty } from "#ui/lib/money-format.ts";
 
 /** "1 item", "12 items" */
 export const itemCountText = (count: number) =>
-  pluralize(count, translate("purchasing.list.item"), translate("purchasing.list.items"));
+  pluralize(count, translate("words.itemOne"), translate("words.itemMany"));
 
 /** What a form cannot do without. */
 export const lackOf = (what: "supplier" | "goods" | "payment" | false): Missing | undefined =>
@@ -24,9 +24,7 @@ export function outstandingQuantityLabel({ lines }: Pick<PurchaseOrderResponse, 
     (sum, line) => sum + Math.max(0, Number(line.quantity) - Number(line.receivedQuantity)),
     0,
   );
-  return translate("purchasing.receive.pickOrderOutstanding", {
-    count: formatQty(outstanding),
-  });
+  return translate("purchasing.receive.pickOrderOutstanding", { count: formatQty(outstanding) });
 }
 
 const cost = new Intl.NumberFormat("en-IN", { minimumFractionDigits: 2, maximumFractionDigits: 3 });

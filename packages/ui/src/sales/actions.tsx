@@ -1,6 +1,6 @@
 import { useRef } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { Button, type ButtonProps } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { useNameInRow } from "#ui/kit/list/row-name.ts";
@@ -50,17 +50,16 @@ export function ActionIcon({ action, guide, whyInert }: ActionButtonProps & { wh
   if (!action) return null;
   const { label, icon, inert, onSelect } = action;
   return (
-    <button
-      type="button"
+    <PlainButton
       title={(inert && whyInert) || label}
       aria-label={name}
       disabled={inert}
       className={ICON_BUTTON_CLASS}
       onClick={onSelect}
-      {...guideId(guide)}
+      guide={guide}
     >
       {icon && <Icon name={icon} />}
-    </button>
+    </PlainButton>
   );
 }
 

@@ -1,6 +1,7 @@
 import type { DocumentCustomField } from "#shared/commerce/bill-lines.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { lineDetails } from "#ui/documents/bill-details.ts";
+import { GoodsName } from "#ui/goods/model-note.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
@@ -24,7 +25,7 @@ interface DocumentItemsProps {
 
 /** The lines of a bill or an estimate at a glance, and what was charged besides the goods. */
 export const DocumentItems = ({ items, charges }: DocumentItemsProps) => (
-  <DetailBlock label={`${translate("billing.bills.items")} (${items.length})`}>
+  <DetailBlock label={`${translate("words.items")} (${items.length})`}>
     {items.map((line) => (
       <DocumentItem
         key={line.id}
@@ -43,6 +44,7 @@ export const DocumentItems = ({ items, charges }: DocumentItemsProps) => (
 
 interface DocumentItemProps {
   line: SoldGoods;
+  model?: string | null | undefined;
   notes: LineNotesProps["notes"];
 }
 
@@ -58,17 +60,15 @@ export const LineNotes = ({ notes }: LineNotesProps) =>
     </span>
   ));
 
-export const DocumentItem = ({ line: { itemName, quantity, uom, lineTotal }, notes }: DocumentItemProps) => (
+export const DocumentItem = ({ line, model, notes }: DocumentItemProps) => (
   <div className="flex gap-3 border-b border-line-soft py-1 last:border-b-0">
     <span className="min-w-0 flex-1">
-      <span title={itemName} className="block truncate">
-        {itemName}
-      </span>
+      <GoodsName name={line.itemName} model={model} />
       <LineNotes notes={notes} />
     </span>
     <span className="text-ink-2">
-      {formatQty(quantity)} {unitShortLabel(uom)}
+      {formatQty(line.quantity)} {unitShortLabel(line.uom)}
     </span>
-    <span className="w-22 text-right">{formatRupees(lineTotal)}</span>
+    <span className="w-22 text-right">{formatRupees(line.lineTotal)}</span>
   </div>
 );

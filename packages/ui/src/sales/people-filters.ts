@@ -16,6 +16,5 @@ export const PEOPLE_FILTERS = {
     label: translate("common.filters.createdBy"),
     useChoices: useStaffMemberOptions,
     searchLabel: translate("common.filters.searchPeople"),
-    noneLabel: translate("common.filters.noPeople"),
   },
 } as const;

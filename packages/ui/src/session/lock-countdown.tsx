@@ -8,10 +8,9 @@ import { minutesAndSeconds } from "#ui/lib/lock-time.ts";
 
 interface LockCountdownProps {
   secondsRemaining: number;
-  title: string;
-  body: string;
+  body?: string;
   footnote?: ReactNode;
-  actionLabel: string;
+  actionLabel?: string;
   onAction: () => void;
   /** Carries the button's guide id. */
   actionAttrs?: ReturnType<typeof guideId>;
@@ -19,13 +18,15 @@ interface LockCountdownProps {
 
 /** Too many wrong tries: nothing happens by itself at the end, the person tries again. */
 export function LockCountdown(props: LockCountdownProps) {
-  const { secondsRemaining, title, body, footnote, actionLabel, onAction, actionAttrs } = props;
+  const { secondsRemaining, footnote, onAction, actionAttrs } = props;
+  const { body = translate("auth.counterSignIn.lockedBody") } = props;
+  const { actionLabel = translate("auth.counterSignIn.tryAgain") } = props;
   return (
     <div className="flex flex-col items-center gap-3 text-center">
       <span className="flex size-11 items-center justify-center rounded-full bg-danger-soft text-danger-ink">
         <Icon name="authLock" size={20} />
       </span>
-      <h2 className="text-title font-semibold">{title}</h2>
+      <h2 className="text-title font-semibold">{translate("auth.counterSignIn.lockedTitle")}</h2>
       <p className="text-ink-2">{body}</p>
       <TimeLeft key={secondsRemaining} from={secondsRemaining} />
       {footnote && <p className="text-ink-2">{footnote}</p>}

@@ -1,4 +1,3 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { useMe } from "#ui/session/me.ts";
@@ -16,7 +15,7 @@ export function SwitchUser() {
       <LinkButton
         disabled={signOut.isPending}
         onClick={() => signOut.mutate()}
-        {...guideId("devices.activate.switch-user-btn")}
+        guide="devices.activate.switch-user-btn"
       >
         {translate("devices.activate.switchUser")}
       </LinkButton>

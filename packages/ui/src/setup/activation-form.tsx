@@ -59,7 +59,7 @@ export function ActivationForm({ children }: { children?: ReactNode }) {
       {/* Outside the form: one of a single field is sent by Enter. */}
       {branch.options.length > 1 && (
         <SelectField
-          label={translate("devices.activate.branchLabel")}
+          label={translate("words.branch")}
           hint={translate("devices.activate.branchHint")}
           required
           value={branch.id}
@@ -85,7 +85,7 @@ export function ActivationForm({ children }: { children?: ReactNode }) {
         {!mayActivate && <p className="text-ink-2">{translate("devices.again.askManager")}</p>}
         <ErrorLine error={enrol.error && mainErrorText(enrol.error)} />
         <SubmitButton loading={enrol.isPending} disabled={!name.trim()} guide="devices.activate.submit-btn">
-          {translate("devices.activate.submit")}
+          {translate("devices.activate.title")}
         </SubmitButton>
       </form>
     </div>

@@ -1,13 +1,12 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 
 export function FirstRunBackButton(props: { onClick: () => void; disabled?: boolean }) {
   return (
-    <LinkButton className="flex items-center gap-1.5" {...props} {...guideId("first-run.shared.back-btn")}>
+    <LinkButton className="flex items-center gap-1.5" {...props} guide="first-run.shared.back-btn">
       <Icon name="back" />
-      {translate("firstRun.back")}
+      {translate("common.back")}
     </LinkButton>
   );
 }

@@ -26,9 +26,7 @@ export function ConfirmServer(): ReactNode {
   });
   /** The counter knows nobody's password yet, and whoever is signed in may not decide it. */
   const isUndecided = confirm.data === true;
-  const approvalTitle = translate("devices.again.newServerApproveTitle", {
-    server: origin,
-  });
+  const approvalTitle = translate("devices.again.newServerApproveTitle", { server: origin });
   return (
     <>
       {isUndecided ? (

@@ -140,9 +140,7 @@ function Copying({ sync }: { sync: SyncStatus }) {
         <div className="h-full bg-accent" style={{ width: `${percent}%` }} />
       </div>
       <p className="text-label text-ink-3">
-        {translate("devices.activate.syncRows", {
-          rows: formatCount(sync.rows),
-        })}
+        {translate("devices.activate.syncRows", { rows: formatCount(sync.rows) })}
       </p>
     </>
   );

@@ -30,7 +30,7 @@ export function RevokedCounter() {
   return (
     <Strip title={translate("devices.again.revokedTitle")} body={translate("devices.again.revokedBody")}>
       {mayActivate ? (
-        <Button onClick={() => setOpen(true)}>{translate("devices.activate.submit")}</Button>
+        <Button onClick={() => setOpen(true)}>{translate("devices.activate.title")}</Button>
       ) : (
         <p className="flex-none">{translate("devices.again.askManager")}</p>
       )}
@@ -59,7 +59,7 @@ function ActivateAgainButton() {
         onClick={() => enrol.mutate({ displayName: name || translate("devices.activate.namePlaceholder") })}
         guide="devices.activate.submit-btn"
       >
-        {translate("devices.activate.submit")}
+        {translate("devices.activate.title")}
       </Button>
       <ErrorLine error={enrol.error && mainErrorText(enrol.error)} />
     </div>

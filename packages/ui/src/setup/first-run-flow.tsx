@@ -91,14 +91,14 @@ export function OwnerAccountStep({ status: { profile } }: { status: FirstRunStat
         <TextField
           {...look}
           {...text("username")}
-          label={translate("firstRun.usernameLabel")}
+          label={translate("words.username")}
           hint={translate("firstRun.usernameHint")}
           autoCapitalize="none"
           autoComplete="username"
           guide="first-run.owner.username-input"
         />
         <PasswordField
-          label={translate("firstRun.passwordLabel")}
+          label={translate("words.password")}
           guide="first-run.owner.password-input"
           {...text("password")}
         />
@@ -124,7 +124,7 @@ const LocalUsernameSchema = CreateLocalMemberSchema.shape.username;
 function checkOwner(form: OwnerForm): { owner: FirstRunOwner } | { problem: TextKey } {
   const shopName = form.shopName.trim();
   const ownerName = form.ownerName.trim();
-  if (!shopName || !ownerName || !form.password) return { problem: "firstRun.required" };
+  if (!shopName || !ownerName || !form.password) return { problem: "common.required" };
   const username = LocalUsernameSchema.safeParse(form.username).data;
   if (!username) return { problem: "firstRun.usernameInvalid" };
   if (form.password !== form.confirm) return { problem: "firstRun.passwordMismatch" };

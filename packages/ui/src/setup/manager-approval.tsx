@@ -5,7 +5,6 @@ import { PIN_LENGTH_DEFAULT, PIN_LENGTHS } from "#shared/staff/pin.ts";
 import { AuthForm } from "#ui/auth/auth-form.tsx";
 import { StaffRow } from "#ui/auth/staff-row.tsx";
 import { usePairedServer } from "#ui/data/paired-server.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { PasswordField } from "#ui/kit/fields/password-field.tsx";
@@ -75,13 +74,7 @@ export function ManagerApprovalForm({ title, body, question, onApprove, onBack }
         </ul>
       )}
       {person && refusal?.reason === "locked" && (
-        <LockCountdown
-          secondsRemaining={refusal.secondsRemaining}
-          title={translate("auth.counterSignIn.lockedTitle")}
-          body={translate("auth.counterSignIn.lockedBody")}
-          actionLabel={translate("auth.counterSignIn.tryAgain")}
-          onAction={() => setRead(true)}
-        />
+        <LockCountdown secondsRemaining={refusal.secondsRemaining} onAction={() => setRead(true)} />
       )}
       {person && refusal?.reason !== "locked" && (
         <>
@@ -91,7 +84,7 @@ export function ManagerApprovalForm({ title, body, question, onApprove, onBack }
               <LinkButton
                 className="flex-none"
                 onClick={() => choose(undefined)}
-                {...guideId("auth.counter-sign-in.not-you")}
+                guide="auth.counter-sign-in.not-you"
               >
                 {translate("auth.counterSignIn.notYou")}
               </LinkButton>
@@ -124,7 +117,7 @@ export function ManagerApprovalForm({ title, body, question, onApprove, onBack }
             >
               <PasswordField
                 key={person.id}
-                label={translate("auth.login.passwordLabel")}
+                label={translate("words.password")}
                 hint={translate("setup.approve.passwordHint")}
                 autoComplete="off"
                 autoFocus

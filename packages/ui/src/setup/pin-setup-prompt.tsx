@@ -71,7 +71,7 @@ export function PinSetupPrompt({ pinLength, onPutOff }: PinSetupPromptProps) {
             }}
             onSubmit={submit}
             hasError={refusal !== null}
-            label={translate(isFirst ? "auth.pinSetup.next" : "auth.pinSetup.save")}
+            label={translate(isFirst ? "auth.signup.continue" : "auth.pinSetup.save")}
             guidePrefix="auth.counter-pin-setup"
           />
         )}

@@ -25,7 +25,7 @@ export function RecoveryCodeStep({ code, username, onDone }: RecoveryCodeStepPro
       text={translate("firstRun.recoverySub")}
     >
       <div className="flex flex-col gap-1 rounded-(--radius) border border-line bg-sunken p-3">
-        <span className="text-label text-ink-2">{translate("firstRun.usernameLabel")}</span>
+        <span className="text-label text-ink-2">{translate("words.username")}</span>
         <span className="input-mono">{username}</span>
         <strong
           className="input-mono mt-2 text-figure font-semibold select-all"
@@ -42,13 +42,13 @@ export function RecoveryCodeStep({ code, username, onDone }: RecoveryCodeStepPro
         onClick={() => window.print()}
         guide="first-run.recovery.print-btn"
       >
-        {translate("firstRun.recoveryPrint")}
+        {translate("words.print")}
       </Button>
       <CheckboxInput
         label={translate("firstRun.recoveryConfirm")}
         checked={isKept}
         onChange={(event) => setKept(event.target.checked)}
-        {...guideId("first-run.recovery.kept-checkbox")}
+        guide="first-run.recovery.kept-checkbox"
       />
       <SubmitButton type="button" disabled={!isKept} onClick={onDone} guide="first-run.recovery.done-btn">
         {translate("firstRun.recoveryDone")}

@@ -1,7 +1,6 @@
 import { type FormEvent, useEffect, useState } from "react";
 import type { ServerCandidate } from "#shared/server/candidates.ts";
 import type { ApprovalQuestion, ManagerApproval } from "#shared/staff/manager-approval.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
@@ -91,10 +90,7 @@ export function ServerSetupScreen({ onPaired, onBack }: ServerSetupScreenProps) 
         <div className="flex items-baseline justify-between">
           <h2 className="text-read font-semibold">{translate("setup.found")}</h2>
           {candidates && (
-            <LinkButton
-              onClick={() => setSearches((count) => count + 1)}
-              {...guideId("setup.server.search-again")}
-            >
+            <LinkButton onClick={() => setSearches((count) => count + 1)} guide="setup.server.search-again">
               {translate("setup.searchAgain")}
             </LinkButton>
           )}
@@ -170,7 +166,6 @@ function CodeForm({ onFound }: { onFound: (candidate: ServerCandidate) => Promis
         mono
         maxLength={PAIRING_CODE_INPUT_MAX}
         autoCapitalize="characters"
-        autoComplete="off"
         spellCheck={false}
         placeholder={translate("setup.codePlaceholder")}
         value={code}

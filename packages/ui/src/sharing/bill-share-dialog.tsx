@@ -15,7 +15,7 @@ interface BillShareDialogProps {
 export function BillShareDialog({ bill, onClose }: BillShareDialogProps) {
   // Only an issued bill has a link.
   const { data: link } = useRead(api.sharing.bill, bill.status === "finalized" ? bill.id : null);
-  const reference = bill.billNumber ?? translate("sharing.invoice.draft");
+  const reference = bill.billNumber ?? translate("words.draft");
   const isOwed = Number(amountDifference(bill.total, bill.amountPaid)) > 0;
   return (
     <DocumentShareDialog

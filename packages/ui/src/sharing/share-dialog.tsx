@@ -3,6 +3,7 @@ import type { MessageChannel } from "#shared/messaging/messages.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -88,7 +89,6 @@ export function ShareDialog(props: ShareDialogProps) {
 
   return (
     <Modal
-      open
       onClose={onClose}
       size="lg"
       guide={guide}
@@ -166,14 +166,13 @@ export function ShareDialog(props: ShareDialogProps) {
                 />
               )}
             </FormField>
-            <button
-              type="button"
+            <PlainButton
               className="absolute top-0 right-0 text-label font-medium text-accent-ink hover:underline"
               onClick={() => setMessage(target.message)}
               {...marked("reset-message-btn")}
             >
               {translate("common.share.resetToTemplate")}
-            </button>
+            </PlainButton>
           </div>
         )}
       </div>
@@ -211,7 +210,7 @@ function LinkFields({ target, expiry, onDownloadPdf, guide }: LinkFieldsProps) {
               value={publicUrl}
               placeholder={noUrlReason ?? translate("common.share.noLinkYet")}
               className="flex-1"
-              {...guideId(`${guide}.link-input`)}
+              guide={`${guide}.link-input`}
             />
             <CopyButton
               label={translate("common.share.copy")}
@@ -235,7 +234,7 @@ function LinkFields({ target, expiry, onDownloadPdf, guide }: LinkFieldsProps) {
                 const chosen = expiry.options.find(({ value }) => value === event.target.value);
                 if (chosen) expiry.onChange(chosen.value);
               }}
-              {...guideId(`${guide}.expiry`)}
+              guide={`${guide}.expiry`}
             >
               {expiry.options.map(({ value, label }) => (
                 <option key={value} value={value}>
@@ -278,7 +277,7 @@ function ShopSendPanel({ state, automatic, onChange, guide }: ShopSendPanelProps
         label={translate("common.share.sendAutomatically")}
         checked={automatic}
         onChange={onChange}
-        {...guideId(`${guide}.auto-send-toggle`)}
+        guide={`${guide}.auto-send-toggle`}
       />
       {state.lastSentLabel && <span className="ml-auto text-label text-ink-3">{state.lastSentLabel}</span>}
       {state.notice && (

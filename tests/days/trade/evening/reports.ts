@@ -53,14 +53,23 @@ export async function checkStatements(world: World) {
         world.same("yesterday's trial balance", `${code} of ${where}`, mine, paise(debit) - paise(credit));
       }
 
-    const owing = (kind: string, parties: readonly { id: string }[]) =>
-      add(parties.map(({ id }) => Math.max(0, add(at.map((branch) => ledger.sum(kind, branch, id))))));
+    const owing = (kind: string, id: string) => add(at.map((branch) => ledger.sum(kind, branch, id)));
+    // Money that waits for a customer's next invoice settles none that is open.
+    const dueFrom = (id: string) =>
+      add(
+        world.bills.map((bill) =>
+          bill.customer?.id === id && at.includes(bill.branch) ? world.dueOn(bill.id) : 0,
+        ),
+      );
     const strangers = world.bills.filter(({ customer, branch }) => !customer && at.includes(branch));
-    const owed = owing("customer", world.customers) + add(strangers.map(({ id }) => world.dueOn(id)));
+    const owed =
+      add(world.customers.map(({ id }) => Math.max(dueFrom(id), owing("customer", id)))) +
+      add(strangers.map(({ id }) => world.dueOn(id)));
     const receivables = await read(() => api.accounting.receivables());
     world.same("receivables", where, owed, paise(receivables.aging.total));
     const payables = await read(() => api.accounting.payables());
-    world.same("payables", where, owing("supplier", world.suppliers), paise(payables.aging.total));
+    const owes = add(world.suppliers.map(({ id }) => Math.max(0, owing("supplier", id))));
+    world.same("payables", where, owes, paise(payables.aging.total));
   }
 }
 

@@ -5,6 +5,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListFilterBar, ListFooter, ListPane } from "#ui/kit/list/bars.tsx";
@@ -13,6 +14,7 @@ import type { Column } from "#ui/kit/list/columns.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { useSought } from "#ui/kit/list/list-state.ts";
+import { shownText } from "#ui/kit/list/load-more-footer.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -152,8 +154,7 @@ export function AgeingScreen<Band extends string, Row>(props: AgeingScreenProps<
           />
         </Answered>
         <ListFooter {...guideId(`accounting.${book}.footer`)}>
-          {aging &&
-            `${translate(`accounting.${book}.showing`)} ${rows.length} ${translate(`accounting.${book}.of`)} ${partyCount(parties)}`}
+          {aging && shownText(rows.length, partyCount(parties))}
           <span className="ml-auto flex items-center gap-1.5 text-ink-3">
             <Icon name="infoCircle" />
             {translate(`accounting.${book}.footerNote`)}
@@ -185,9 +186,8 @@ interface BandStripProps<Band extends string> {
 const BandStrip = <Band extends string>({ bands, chosen, onChoose }: BandStripProps<Band>) => (
   <div className="flex flex-none border-b border-line">
     {bands.map(({ band, label, amount, sub, colour, guide }) => (
-      <button
+      <PlainButton
         key={band}
-        type="button"
         aria-pressed={band === chosen}
         className={classList(
           "min-w-0 flex-1 border-l border-line px-4 py-2 text-left first:border-l-0 focus-visible:-outline-offset-2",
@@ -195,7 +195,7 @@ const BandStrip = <Band extends string>({ bands, chosen, onChoose }: BandStripPr
           !colour && band !== chosen && "bg-sunken",
         )}
         onClick={() => onChoose(band)}
-        {...guideId(guide)}
+        guide={guide}
       >
         <span className="flex items-center gap-1.5 text-label text-ink-2">
           {colour && <span className="size-2 flex-none rounded-[2px]" style={{ background: colour }} />}
@@ -207,7 +207,7 @@ const BandStrip = <Band extends string>({ bands, chosen, onChoose }: BandStripPr
         <span className="block min-h-[1lh] truncate text-label text-ink-3">
           {amount !== undefined && sub}
         </span>
-      </button>
+      </PlainButton>
     ))}
   </div>
 );

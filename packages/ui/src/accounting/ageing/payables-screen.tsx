@@ -101,7 +101,6 @@ export function PayablesScreen() {
         <ExportButton
           right="reports.export"
           size="tool"
-          label={translate("accounting.ap.export")}
           disabled={rows.length === 0}
           list={list}
           onExport={(format) => void exportFile(format, payablesExport(rows, narrowedTo(list.answered)))}

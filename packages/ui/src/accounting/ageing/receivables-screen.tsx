@@ -1,6 +1,7 @@
 import type { ReceivableRow } from "#shared/reports/party-balances.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { advanceText } from "#ui/data/customers.ts";
 import { useReadAnswer } from "#ui/data/last-answer.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
@@ -43,7 +44,7 @@ const COLUMNS: readonly Column<ReceivableRow>[] = [
       // Who left no name stands there by the invoice's number.
       const isNameless = invoice?.billNumber === customerName;
       const invoices = isNameless
-        ? translate("payments.walkIn")
+        ? translate("words.walkIn")
         : (invoice?.billNumber ??
           pluralize(
             openInvoices,
@@ -55,10 +56,15 @@ const COLUMNS: readonly Column<ReceivableRow>[] = [
   },
   {
     label: translate("accounting.ar.colOutstanding"),
-    width: 100,
+    width: 120,
     isAmount: true,
     look: "font-semibold",
-    cell: (row) => formatRupees(row.outstanding),
+    cell: (row) => (
+      <>
+        {formatRupees(row.outstanding)}
+        <span className="block truncate text-label font-normal text-ink-3">{advanceText(row)}</span>
+      </>
+    ),
   },
   {
     label: translate("accounting.ar.colCurrent"),

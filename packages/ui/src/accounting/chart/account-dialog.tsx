@@ -12,16 +12,14 @@ export function AccountDialog({ account, onClose }: { account: AccountResponse; 
   const form = useAccountForm(account, onClose);
   const askDelete = () =>
     askDeed({
-      title: `${translate("accounting.coa.deleteAccount")} ${account.name}?`,
+      title: `${translate("common.delete")} ${account.name}?`,
       text: translate("accounting.coa.deleteConfirm"),
-      confirmLabel: translate("accounting.coa.deleteAccount"),
       run: () => api.accounting.deleteAccount(account.id),
       moves: "settings",
     });
   return (
     <FormDialog
       title={translate("accounting.coa.editTitle")}
-      cancelLabel={translate("accounting.coa.cancel")}
       saveLabel={translate("accounting.coa.save")}
       canSave={form.canSave}
       saving={form.isBusy}
@@ -35,7 +33,7 @@ export function AccountDialog({ account, onClose }: { account: AccountResponse; 
             disabled={form.isBusy}
             onClick={async () => (await askDelete()) && onClose()}
           >
-            {translate("accounting.coa.deleteAccount")}
+            {translate("common.delete")}
           </Button>
         )
       }

@@ -32,12 +32,11 @@ export function AccountFormFields({ form, allowGroup }: AccountFormFieldsProps) 
             {...control}
             className="max-w-40"
             inputMode="numeric"
-            autoComplete="off"
             placeholder={isEdit ? undefined : translate("accounting.coa.codeAuto")}
           />
         )}
       </Field>
-      <Text {...field("name")} required error={form.nameError} autoFocus={!isEdit} autoComplete="off" />
+      <Text {...field("name")} required error={form.nameError} autoFocus={!isEdit} />
       {!isRoot && (
         <SelectField
           label={translate("accounting.coa.parent")}

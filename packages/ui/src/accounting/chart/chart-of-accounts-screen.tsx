@@ -97,7 +97,6 @@ export function ChartOfAccountsScreen() {
           <ExportButton
             right="accounting.export"
             size="tool"
-            label={translate("accounting.coa.export")}
             disabled={accounts.length === 0}
             list={list}
             onExport={(format) => void exportFile(format, chartExport(accounts, sought))}

@@ -1,7 +1,6 @@
 import type { BalanceDirection } from "#shared/accounting/accounts.ts";
 import type { ChartItem, ChartSection } from "#shared/accounting/chart-of-accounts.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
@@ -28,7 +27,7 @@ export const ChartTable = ({ sections, onEdit, onLedger }: ChartTableProps) => (
         <TableHeadCell align="right" className="w-40 pr-7! @3xl:w-1/5">
           {translate("accounting.coa.col.balance")}
         </TableHeadCell>
-        <TableHeadCell className="w-44" />
+        <TableHeadCell className="w-44 @5xl:w-1/3" />
       </tr>
     </TableHead>
     {sections.map(({ key, group, type, total, direction, items }) => (
@@ -42,7 +41,7 @@ export const ChartTable = ({ sections, onEdit, onLedger }: ChartTableProps) => (
           <RowActionsCell of={group?.name ?? ""}>
             {group && onEdit && (
               <RowButton
-                label={translate("accounting.coa.edit")}
+                label={translate("common.edit")}
                 onClick={() => onEdit(group)}
                 guide="accounting.coa.group-edit"
               />
@@ -116,7 +115,7 @@ interface GroupRowProps extends Pick<ChartRowActions, "onEdit"> {
 
 function GroupRow({ account, depth, onEdit }: GroupRowProps) {
   return (
-    <TableRow className="group font-medium" {...guideId("accounting.coa.group-row")}>
+    <TableRow className="group font-medium" guide="accounting.coa.group-row">
       <TableCell style={{ paddingLeft: rem(accountTreeIndent(depth)) }}>
         <Code code={account.code} />
         {account.name}
@@ -125,7 +124,7 @@ function GroupRow({ account, depth, onEdit }: GroupRowProps) {
       <RowActionsCell of={account.name}>
         {onEdit && (
           <RowButton
-            label={translate("accounting.coa.edit")}
+            label={translate("common.edit")}
             onClick={() => onEdit(account)}
             guide="accounting.coa.group-edit"
           />
@@ -147,7 +146,7 @@ function AccountRow({ account, depth, onEdit, onLedger }: AccountRowProps) {
     <TableRow
       className="group cursor-default"
       onClick={() => onLedger(account)}
-      {...guideId("accounting.coa.account-row")}
+      guide="accounting.coa.account-row"
     >
       <TableCell style={{ paddingLeft: rem(accountTreeIndent(depth)) }}>
         <span className="flex items-center gap-2">
@@ -177,7 +176,7 @@ function AccountRow({ account, depth, onEdit, onLedger }: AccountRowProps) {
         />
         {onEdit && (
           <RowButton
-            label={translate("accounting.coa.edit")}
+            label={translate("common.edit")}
             onClick={() => onEdit(account)}
             guide="accounting.coa.row-edit"
           />

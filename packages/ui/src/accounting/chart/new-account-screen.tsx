@@ -5,7 +5,6 @@ import { CustomerFormPage } from "#ui/customers/form/customer-form-page.tsx";
 import type { PartyDraft } from "#ui/data/party-draft.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
@@ -105,7 +104,7 @@ function KindBar({ kind, offered, onKind }: KindBarProps): ReactNode {
           value: one,
           label: translate(`accounting.newAccount.type.${one}`),
         }))}
-        {...guideId("accounting.account-new.type")}
+        guide="accounting.account-new.type"
       />
       {account && (
         <span className="text-label text-ink-3">

@@ -33,11 +33,7 @@ export function NewLedgerAccount(props: NewLedgerAccountProps) {
   useEffect(() => tellName(form.values.name), [form.values.name]);
   return (
     <form noValidate className="flex h-full min-h-0 flex-1 flex-col" onSubmit={form.onSubmit}>
-      <RecordLayout
-        onBack={() => onDone(false)}
-        backLabel={translate("common.back")}
-        backGuide="accounting.account-new.back-btn"
-      >
+      <RecordLayout onBack={() => onDone(false)} backGuide="accounting.account-new.back-btn">
         <RecordTitle title={translate(`accounting.newAccount.title.${kind}`)} />
         <span className="flex-1" />
         <Button variant="ghost" onClick={() => onDone(false)} guide="accounting.account-new.cancel-btn">

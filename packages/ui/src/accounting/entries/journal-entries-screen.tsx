@@ -163,7 +163,6 @@ function JournalEntryFilterButton({ controls }: JournalEntryFilterButtonProps) {
   const series = useInvoiceSeriesFilter();
   return (
     <FilterButton
-      label={translate("accounting.entries.filter")}
       controls={controls}
       firstRow="type"
       guide={`${GUIDE}.filter`}

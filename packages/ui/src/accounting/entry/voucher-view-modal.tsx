@@ -6,7 +6,6 @@ import type { JournalEntryResponse } from "#shared/accounting/journals.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useRead } from "#ui/data/reads.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
@@ -57,7 +56,7 @@ export function VoucherViewModal({ entryId, onClose }: { entryId: string; onClos
           onClick={() => leaveFor(ACCOUNTING_ROUTES.voucherEdit(voucher.id))}
           guide="accounting.voucher.edit"
         >
-          {translate("accounting.voucher.editAction")}
+          {translate("common.edit")}
         </Button>
       )}
     </>
@@ -65,7 +64,6 @@ export function VoucherViewModal({ entryId, onClose }: { entryId: string; onClos
 
   return (
     <Modal
-      open
       onClose={onClose}
       size="lg"
       title={[translate("accounting.entries.viewTitle"), entry?.entryNumber].filter(Boolean).join(" ")}
@@ -174,7 +172,7 @@ const EntryLines = ({ entry }: { entry: JournalEntryResponse }) => (
           <TableCell align="right">{side(line.credit)}</TableCell>
         </TableRow>
       ))}
-      <TableRow group {...guideId("accounting.entries.view-total")}>
+      <TableRow group guide="accounting.entries.view-total">
         <TableCell colSpan={2}>{translate("accounting.entries.total")}</TableCell>
         <TableCell align="right">{formatRupees(entry.totalDebit)}</TableCell>
         <TableCell align="right">{formatRupees(entry.totalCredit)}</TableCell>

@@ -140,7 +140,7 @@ function GstSettlementHistory({ registrationId }: { registrationId: string }) {
             <TableRow
               key={id}
               className={status === "void" ? "opacity-60" : undefined}
-              {...guideId("accounting.gst-settle.history-row")}
+              guide="accounting.gst-settle.history-row"
             >
               <TableCell className="font-medium">{gstPeriodLabel(period)}</TableCell>
               <TableCell className="input-mono">{number}</TableCell>

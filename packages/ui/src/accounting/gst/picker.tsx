@@ -1,4 +1,3 @@
-import { useRef, useState } from "react";
 import {
   type GstPeriodKind,
   type GstRegistrationRef,
@@ -6,11 +5,12 @@ import {
   recentGstPeriods,
 } from "#shared/accounting/gst-periods.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import type { IconName } from "#ui/kit/icons/icon.tsx";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
+import { usePopover } from "#ui/kit/popover/use-popover.ts";
 import { walkMenu } from "#ui/kit/popover/walk-list.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
@@ -31,34 +31,16 @@ interface GstPickerProps {
 /** A button that says what a GST screen covers, and lists what else it could. */
 export function GstPicker(props: GstPickerProps) {
   const { icon, label, title, width, value, options, onPick, guide, mono = false } = props;
-  const chipRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState(false);
-  const close = () => setOpen(false);
+  const popover = usePopover();
   return (
     <>
-      <FilterChip
-        ref={chipRef}
-        icon={icon}
-        label={label}
-        active={open}
-        onClick={() => setOpen(!open)}
-        guide={guide}
-      />
-      <PopoverPanel
-        anchorRef={chipRef}
-        open={open}
-        onClose={close}
-        label={title}
-        width={width}
-        guide={`${guide}-menu`}
-        className="p-1"
-      >
+      <FilterChip {...popover.chip} icon={icon} label={label} guide={guide} />
+      <PopoverPanel {...popover.panel} label={title} width={width} guide={`${guide}-menu`} className="p-1">
         {options.map((option) => {
           const isChosen = option.value === value;
           return (
-            <button
+            <PlainButton
               key={option.value}
-              type="button"
               data-kb-row=""
               data-start={isChosen || undefined}
               onKeyDown={(event) => {
@@ -72,12 +54,12 @@ export function GstPicker(props: GstPickerProps) {
               )}
               onClick={() => {
                 onPick(option.value);
-                close();
+                popover.close();
               }}
-              {...guideId(`${guide}-option`)}
+              guide={`${guide}-option`}
             >
               {option.label}
-            </button>
+            </PlainButton>
           );
         })}
       </PopoverPanel>

@@ -107,7 +107,6 @@ export function SetoffEditor({ position, readAgain, canPost }: SetoffEditorProps
     <TextField
       label={label}
       {...input}
-      autoComplete="off"
       value={typed[name]}
       onChange={(text) => setTyped({ ...typed, [name]: text })}
       guide={`accounting.gst-settle.${guide}`}

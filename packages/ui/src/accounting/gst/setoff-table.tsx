@@ -8,7 +8,6 @@ import {
   setoffUsedByCredit,
 } from "#shared/documents/gst-setoff.ts";
 import { type Paise, toRupees } from "#shared/money/paise.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { readAmount } from "#ui/kit/fields/text-readers.ts";
@@ -51,13 +50,12 @@ export function SetoffTable({ liability, credit, entries, onChange, isUtgst }: S
       <TextInput
         inputMode="decimal"
         reads={readAmount}
-        autoComplete="off"
         placeholder="0.00"
         aria-label={`${name(from)} → ${name(to)}`}
         className="h-7! w-full text-right"
         value={entries[pair]}
         onChange={(event) => onChange(pair, event.target.value)}
-        {...guideId(`accounting.gst-settle.setoff-${from}-${to}`)}
+        guide={`accounting.gst-settle.setoff-${from}-${to}`}
       />
     );
   };
@@ -78,7 +76,7 @@ export function SetoffTable({ liability, credit, entries, onChange, isUtgst }: S
       </TableHead>
       <TableBody>
         {GST_HEADS.map((head) => (
-          <TableRow key={head} {...guideId("accounting.gst-settle.row")}>
+          <TableRow key={head} guide="accounting.gst-settle.row">
             <TableCell className="font-medium">{name(head)}</TableCell>
             <TableCell align="right">{rupees(liability[head])}</TableCell>
             {GST_HEADS.map((from) => (

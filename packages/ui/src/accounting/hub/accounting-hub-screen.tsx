@@ -10,6 +10,7 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import type { DateRangePreset, DateRangeValue } from "#ui/kit/dates/range.ts";
@@ -134,12 +135,11 @@ function RecentEntries({ entries }: { entries: readonly JournalEntrySummary[] })
 function HubEntryRow({ entry, onOpen }: { entry: JournalEntrySummary; onOpen: () => void }) {
   const { entryDate, entryNumber, narration, sourceLabel, isManual, amount } = entry;
   return (
-    <button
-      type="button"
+    <PlainButton
       data-kb-row=""
       className="@container flex h-11 w-full items-center gap-3 border-t border-line-soft px-4 text-left hover:bg-hover focus-visible:-outline-offset-2"
       onClick={onOpen}
-      {...guideId("accounting.hub.entry-row")}
+      guide="accounting.hub.entry-row"
     >
       <span className="w-7 flex-none text-center text-label leading-4 text-ink-3">
         <span className="block font-semibold text-ink-2">{entryDate.slice(8, 10)}</span>
@@ -153,7 +153,7 @@ function HubEntryRow({ entry, onOpen }: { entry: JournalEntrySummary; onOpen: ()
         <ToneBadge>{originLabel(isManual)}</ToneBadge>
       </span>
       <span className="min-w-16 text-right font-medium">{formatRupeesRounded(amount)}</span>
-    </button>
+    </PlainButton>
   );
 }
 
@@ -192,13 +192,13 @@ function HubFigures({ overview }: { overview: AccountingOverview }) {
           {netMarginPct}% {translate("accounting.netMargin")}
         </span>
       </Figure>
-      <div className="ml-auto" {...guideId("accounting.hub.kpi-cash")}>
+      <div className="plate-in-row" {...guideId("accounting.hub.kpi-cash")}>
         <Plate
           inline
           label={translate("accounting.cashAndBank")}
           amount={formatRupeesRounded(overview.cashAndBank).replace("₹", "")}
         />
-        <p className="mt-1 text-right text-label text-ink-3">
+        <p className="text-label text-ink-3">
           {cash} · {bank}
         </p>
       </div>

@@ -5,6 +5,7 @@ import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { BAND_COLOURS } from "../band-colours.ts";
@@ -107,11 +108,10 @@ function segmentWidth(amount: string, total: string): number {
 
 /** How much of a debt is due when. */
 const AgeingBar = ({ label, total, segments, onOpen, guide }: AgeingBarProps) => (
-  <button
-    type="button"
+  <PlainButton
     className="block w-full border-t border-line-soft px-4 py-2 text-left hover:bg-hover focus-visible:-outline-offset-2"
     onClick={onOpen}
-    {...guideId(guide)}
+    guide={guide}
   >
     <span className="flex items-baseline justify-between gap-3">
       <span className="text-label font-medium text-ink-2">{label}</span>
@@ -133,5 +133,5 @@ const AgeingBar = ({ label, total, segments, onOpen, guide }: AgeingBarProps) =>
         </span>
       ))}
     </span>
-  </button>
+  </PlainButton>
 );

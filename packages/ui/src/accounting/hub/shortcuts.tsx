@@ -1,7 +1,7 @@
 import { useNavigate } from "react-router";
-import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { REPORT_PATHS } from "#ui/paths/reports.ts";
@@ -71,12 +71,11 @@ export function HubShortcuts() {
       <div className="grid px-2 sm:grid-cols-2 lg:grid-cols-3">
         {SHORTCUTS.filter(({ needs }) => !needs || isPermitted(needs)).map(
           ({ icon, name, about, to, guide }) => (
-            <button
+            <PlainButton
               key={name}
-              type="button"
               className="flex h-11 items-center gap-3 rounded-(--radius) px-2 text-left hover:bg-hover"
               onClick={() => void navigate(to)}
-              {...guideId(guide)}
+              guide={guide}
             >
               <Icon name={icon} className="text-ink-2" />
               <span className="min-w-0 flex-1">
@@ -84,7 +83,7 @@ export function HubShortcuts() {
                 <span className="block truncate text-label text-ink-3">{translate(about)}</span>
               </span>
               <Icon name="chevronRight" size={12} className="text-ink-3" />
-            </button>
+            </PlainButton>
           ),
         )}
       </div>

@@ -138,7 +138,6 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
         <ExportButton
           right="accounting.export"
           size="tool"
-          label={translate("accounting.ledger.export")}
           onExport={(format) => void exportFile(format, give())}
           guide={`${GUIDE}.export`}
         />
@@ -221,7 +220,6 @@ interface LedgerFilterButtonProps {
 /** Which entries of a ledger are shown. */
 const LedgerFilterButton = ({ controls, rates }: LedgerFilterButtonProps) => (
   <FilterButton
-    label={translate("accounting.ledger.filter")}
     controls={controls}
     firstRow="kind"
     countOf={(of) => Number(of.kinds.length > 0) + Number(rates.length > 0 && of.rates.length > 0)}
@@ -235,7 +233,6 @@ const LedgerFilterButton = ({ controls, rates }: LedgerFilterButtonProps) => (
           chosen={draft.kinds}
           onChange={(ids) => choose({ kinds: LEDGER_ENTRY_KINDS.filter((kind) => ids.includes(kind)) })}
           searchLabel={translate("reports.filter.searchTypes")}
-          noneLabel={translate("reports.filter.none")}
           guide="accounting.ledger.filter-type"
         />
         {rates.length > 0 && (
@@ -246,7 +243,6 @@ const LedgerFilterButton = ({ controls, rates }: LedgerFilterButtonProps) => (
             chosen={draft.rates}
             onChange={(ids) => choose({ rates: ids })}
             searchLabel={translate("accounting.ledger.searchRates")}
-            noneLabel={translate("reports.filter.none")}
             guide="accounting.ledger.filter-rate"
           />
         )}

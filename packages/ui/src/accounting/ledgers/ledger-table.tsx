@@ -1,7 +1,6 @@
 import { Fragment } from "react";
 import type { AccountLedgerResponse, LedgerRow } from "#shared/accounting/account-ledgers.ts";
 import { rateTagLabel } from "#shared/accounting/rate-ledgers.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { LoadMoreButton, type PagedList } from "#ui/kit/list/load-more-footer.tsx";
@@ -72,7 +71,7 @@ export function LedgerTable(props: LedgerTableProps) {
         key={index}
         className="cursor-default text-label text-ink-3"
         onClick={() => onOpenEntry(row.entryId)}
-        {...guideId("accounting.ledger.rate-part")}
+        guide="accounting.ledger.rate-part"
       >
         <TableCell />
         {columns.length > 0 && labelCells}
@@ -128,7 +127,7 @@ export function LedgerTable(props: LedgerTableProps) {
                 className="cursor-default"
                 onKeyDown={walkFromRow}
                 onClick={() => onOpenEntry(row.entryId)}
-                {...guideId("accounting.ledger.row")}
+                guide="accounting.ledger.row"
               >
                 <TableCell className="text-ink-2">{formatLedgerDate(row.entryDate)}</TableCell>
                 {columns.map((column) => (
@@ -159,10 +158,7 @@ export function LedgerTable(props: LedgerTableProps) {
             <tr>
               <TableCell colSpan={columns.length + 4}>
                 <LoadMoreButton list={list} guide="accounting.ledger.load-more">
-                  {translate("accounting.ledger.loadMore", {
-                    shown: rows.length,
-                    total: head.movementCount,
-                  })}
+                  {translate("accounting.ledger.loadMore", { shown: rows.length, total: head.movementCount })}
                 </LoadMoreButton>
               </TableCell>
             </tr>

@@ -5,7 +5,6 @@ import { api } from "#ui/api/endpoints.ts";
 import { maskAccountNumber } from "#ui/billing/constants.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
@@ -116,11 +115,7 @@ function MoneyAccountRow({ account, canManage, onOpen }: MoneyAccountRowProps) {
     </Button>
   );
   return (
-    <TableRow
-      named={name}
-      className={classList(!isActive && "opacity-60")}
-      {...guideId("accounting.money.row")}
-    >
+    <TableRow named={name} className={classList(!isActive && "opacity-60")} guide="accounting.money.row">
       <TableCell title={name}>
         <span className="flex items-center gap-3">
           <Icon name={KIND_ICONS[kind]} className="text-ink-3" />

@@ -2,7 +2,7 @@ import { type ComponentProps, useState } from "react";
 import { MONEY_BANK_ACCOUNT_TYPES, type MoneyAccountKind } from "#shared/accounting/money-accounts.ts";
 import { useOpenBranches } from "#ui/data/current-branch.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
+import { NamedOptions, Options, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { gstinText } from "#ui/kit/fields/text-readers.ts";
 import { bankDetailFaults, type MoneyDetails } from "./details.ts";
@@ -31,7 +31,6 @@ export function MoneyDetailFields({ kind, value, onChange }: MoneyDetailFieldsPr
     <TextField
       label={label}
       error={left.includes(name) ? faults[name] : undefined}
-      autoComplete="off"
       onBlur={() => setLeft([...left, name])}
       value={value[name]}
       onChange={(text) => onChange({ [name]: text })}
@@ -63,11 +62,10 @@ export function MoneyDetailFields({ kind, value, onChange }: MoneyDetailFieldsPr
             }}
             guide="accounting.money.form-type"
           >
-            {MONEY_BANK_ACCOUNT_TYPES.map((type) => (
-              <option key={type} value={type}>
-                {translate(`accounting.money.typeLabel.${type}`)}
-              </option>
-            ))}
+            <Options
+              of={MONEY_BANK_ACCOUNT_TYPES}
+              text={(type) => translate(`accounting.money.typeLabel.${type}`)}
+            />
           </SelectField>
         </div>
       )}

@@ -1,5 +1,4 @@
 import type { MoneyAccountKind } from "#shared/accounting/money-accounts.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
@@ -27,7 +26,7 @@ export const MoneyKindField = ({ value, kinds, onChange, guide }: MoneyKindField
           value: kind,
           label: translate(`accounting.money.kindLabel.${kind}`),
         }))}
-        {...guideId(guide)}
+        guide={guide}
       />
     )}
   </FormField>

@@ -69,7 +69,6 @@ export function MoneyAccountDialog({ account, onClose }: MoneyAccountDialogProps
         required
         hint={translate("accounting.money.nameHint")}
         autoFocus
-        autoComplete="off"
         maxLength={80}
         value={typedName}
         onChange={setName}

@@ -5,7 +5,6 @@ import { useHeldBranchName } from "#ui/data/branch-view.ts";
 import { useDay } from "#ui/data/day.ts";
 import { useMoneyOpeningBalance } from "#ui/data/money-accounts.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateField } from "#ui/kit/dates/date-field.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -58,7 +57,7 @@ export function OpeningBalanceDialog({ account, onClose }: OpeningBalanceDialogP
             reads={readBalance}
             value={typed}
             onChange={(event) => setAmount(event.target.value)}
-            {...guideId("accounting.money.opening-amount")}
+            guide="accounting.money.opening-amount"
           />
         )}
       </FormField>

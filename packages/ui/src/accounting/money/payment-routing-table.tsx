@@ -11,7 +11,6 @@ import {
 import { errorText } from "#ui/api/errors.ts";
 import { useOpenBranches } from "#ui/data/current-branch.ts";
 import { useSaveSettings, useSettings } from "#ui/data/settings.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { NamedOptions } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -48,9 +47,9 @@ export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAcco
   const row = (direction: MoneyDirection, method: MoneyMethod, title: string) => {
     const choices = eligibleMoneyAccounts(accounts, isShop ? null : scope, direction, method);
     const chosen = routedAccountId(routing, scope, direction, method);
-    const label = translate(`accounting.money.method.${method}`);
+    const label = translate(`common.activity.method.${method}`);
     return (
-      <TableRow key={`${direction} ${method}`} {...guideId("accounting.money.route-row")}>
+      <TableRow key={`${direction} ${method}`} guide="accounting.money.route-row">
         <TableCell>{label}</TableCell>
         <TableCell>
           {canChange ? (
@@ -69,7 +68,7 @@ export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAcco
                   }),
                 });
               }}
-              {...guideId("accounting.money.route-select")}
+              guide="accounting.money.route-select"
             >
               <option value="">{usualName(direction, method)}</option>
               <NamedOptions of={choices} />
@@ -95,7 +94,7 @@ export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAcco
               wrapperClassName="w-52!"
               value={scope}
               onChange={(event) => setScope(event.target.value)}
-              {...guideId("accounting.money.route-scope")}
+              guide="accounting.money.route-scope"
             >
               <option value={SHOP_ROUTING_SCOPE}>{translate("accounting.money.routeShop")}</option>
               <NamedOptions of={branches} />

@@ -1,5 +1,4 @@
 import type { ReactNode } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 
 interface SwitchRowProps {
@@ -17,7 +16,7 @@ export const SwitchRow = ({ label, hint, checked, onChange, guide }: SwitchRowPr
       label={label}
       checked={checked}
       onChange={(event) => onChange(event.target.checked)}
-      {...guideId(guide)}
+      guide={guide}
     />
     <p className="pl-6 text-label text-ink-3">{hint}</p>
   </div>

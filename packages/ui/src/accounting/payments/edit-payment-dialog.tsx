@@ -4,7 +4,6 @@ import { PAYMENT_METHODS } from "#shared/commerce/fields.ts";
 import { EditPaymentSchema, type PaymentEditability, type PaymentRow } from "#shared/commerce/payments.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useReadNow } from "#ui/data/reads.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { RupeeInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
@@ -36,7 +35,7 @@ export function EditPaymentDialog({ payment, onClose }: EditPaymentDialogProps) 
     return <EditForm payment={payment} record={record} title={title} onClose={onClose} />;
   }
   return (
-    <Modal open onClose={onClose} size="md" title={title}>
+    <Modal onClose={onClose} size="md" title={title}>
       {!record && <DetailPending error={isPending ? null : read.error} refetch={read.refetch} />}
       {record?.editBlockedReason && (
         <p className="text-read">{translate(`payments.edit.blocked.${record.editBlockedReason}`)}</p>
@@ -127,8 +126,8 @@ function EditForm({ payment, record: current, title, onClose }: EditFormProps) {
         )}
       </Field>
       <div className="grid grid-cols-2 gap-3">
-        <Text {...field("reference")} autoComplete="off" />
-        <Text {...field("note")} autoComplete="off" />
+        <Text {...field("reference")} />
+        <Text {...field("note")} />
       </div>
       <p className="text-label text-ink-3">
         {translate(
@@ -163,19 +162,12 @@ function PaymentChangePreview({ effect, increase, onIncrease }: PaymentChangePre
     return (
       <ul className="rounded-(--radius) bg-sunken px-3 py-2 text-label text-ink-2">
         {!isZeroAmount(fromAdvance) && (
-          <li>
-            {translate("payments.edit.fromAdvance", {
-              amount: formatRupees(fromAdvance),
-            })}
-          </li>
+          <li>{translate("payments.edit.fromAdvance", { amount: formatRupees(fromAdvance) })}</li>
         )}
         {released.map(({ number, amount }, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: two documents may lack their numbers.
           <li key={`${number} ${index}`}>
-            {translate("payments.edit.released", {
-              amount: formatRupees(amount),
-              number: number || "-",
-            })}
+            {translate("payments.edit.released", { amount: formatRupees(amount), number: number || "-" })}
           </li>
         ))}
       </ul>
@@ -193,7 +185,7 @@ function PaymentChangePreview({ effect, increase, onIncrease }: PaymentChangePre
           value,
           label: translate(`payments.edit.${value}`),
         }))}
-        {...guideId("payments.edit.increase")}
+        guide="payments.edit.increase"
       />
       <p>
         {translate("payments.edit.upResult", {

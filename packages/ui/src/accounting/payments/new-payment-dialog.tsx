@@ -64,7 +64,7 @@ export function NewPaymentDialog(props: NewPaymentDialogProps) {
   const sought = useSought(search);
   const title = props.title ?? translate(chosen ? `payments.new.${chosen.kind}` : "payments.new.title");
   return (
-    <Modal open onClose={onClose} size="md" title={title} guide="payments.new.modal">
+    <Modal onClose={onClose} size="md" title={title} guide="payments.new.modal">
       {!chosen && (
         <>
           <p className="pb-3 text-read">{translate("payments.new.subtitle")}</p>
@@ -95,7 +95,7 @@ export function NewPaymentDialog(props: NewPaymentDialogProps) {
                 }}
                 guide="payments.new.back"
               >
-                {translate("payments.new.back")}
+                {translate("common.back")}
               </Button>
             )}
             <span ref={focusFirstField} className="flex-1 *:w-full">

@@ -1,9 +1,9 @@
 import { useEffectiveBranchId } from "#ui/data/branch-view.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { PaySupplierModalHost } from "#ui/payment-dialogs/pay-supplier-modal.tsx";
+import { PaySupplierModal } from "#ui/payment-dialogs/pay-supplier-modal.tsx";
 import { RecordPaymentModal } from "#ui/payment-dialogs/record-payment-modal.tsx";
-import { RecordReceiptModalHost } from "#ui/sales/receipts/record-receipt-modal.tsx";
+import { RecordReceiptModal } from "#ui/sales/receipts/record-receipt-modal.tsx";
 import { NewPaymentDialog } from "./new-payment-dialog.tsx";
 import type { PaymentTarget } from "./pick-lists.tsx";
 
@@ -16,24 +16,24 @@ export function PaymentTargetDialog({ target, onClose }: { target: PaymentTarget
   }
   if (target.kind === "customer") {
     const { id, name, due } = target;
-    return <RecordReceiptModalHost open onClose={onClose} customerId={id} customerName={name} due={due} />;
+    return <RecordReceiptModal key={id} customerId={id} name={name} due={due} onClose={onClose} />;
   }
   if (target.kind === "supplier") {
     const { supplier } = target;
     // A delivery of the counter's own branch need not name it.
     const branchIds = inView === here?.id ? [inView, undefined] : [inView];
     const listed = { due: supplier.payable, branchIds };
-    return <PaySupplierModalHost payment={{ supplier, listed }} onClose={onClose} onRecorded={onClose} />;
+    return (
+      <PaySupplierModal key={supplier.supplierId} supplier={supplier} listed={listed} onClose={onClose} />
+    );
   }
   const { supplierId, supplierName, poNumber } = target.order;
   return (
-    <PaySupplierModalHost
-      payment={{
-        supplier: { supplierId, supplierName },
-        order: { poNumber },
-      }}
+    <PaySupplierModal
+      key={poNumber}
+      supplier={{ supplierId, supplierName }}
+      order={{ poNumber }}
       onClose={onClose}
-      onRecorded={onClose}
     />
   );
 }

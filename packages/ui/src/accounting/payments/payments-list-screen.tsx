@@ -35,7 +35,7 @@ import { paymentColumns, takeBackPayment } from "./payments-table.tsx";
 import type { PaymentTarget } from "./pick-lists.tsx";
 
 const TABS = [
-  { tab: "all", label: "payments.tabAll" },
+  { tab: "all", label: "words.all" },
   { tab: "received", label: "payments.tabReceived" },
   { tab: "paid", label: "payments.tabPaid" },
   { tab: "refund", label: "payments.tabRefund" },
@@ -76,7 +76,7 @@ export function PaymentsListScreen() {
   );
   const payments = list.rows;
   const found = loadedCountText(payments.length, list.hasNextPage, translate("payments.countSuffix"));
-  usePageHeader({ title: translate("payments.title"), meta: found });
+  usePageHeader({ title: translate("words.payments"), meta: found });
 
   return (
     <>
@@ -92,7 +92,7 @@ export function PaymentsListScreen() {
         ))}
         {(rights.canReceive || rights.canPay) && (
           <ListCreateButton
-            label={translate("payments.newPayment")}
+            label={translate("payments.new.title")}
             onClick={() => open({ dialog: "new" })}
             guide="payments.list.new"
           />
@@ -190,13 +190,13 @@ function usePaymentMenu(
       },
       (rights.voids(payment) || rights.deletes(payment)) && { kind: "separator" },
       rights.voids(payment) && {
-        label: translate("payments.rowVoid"),
+        label: translate("payments.void.title"),
         icon: "trash",
         danger: true,
         onSelect: () => void takeBackPayment(payment, "void"),
       },
       rights.deletes(payment) && {
-        label: translate("payments.rowDelete"),
+        label: translate("payments.remove.title"),
         icon: "trash",
         danger: true,
         onSelect: () => void takeBackPayment(payment, "remove"),
@@ -208,18 +208,17 @@ function usePaymentMenu(
 
 const StatusFilter = ({ controls }: { controls: ReturnType<typeof useSavedFilters<PaymentFilters>> }) => (
   <FilterButton
-    label={translate("payments.filter")}
     controls={controls}
     firstRow="status"
     guide="payments.list.filter"
     rows={({ status }, choose) => (
       <PickOneRow
         id="status"
-        label={translate("payments.filterStatus")}
+        label={translate("words.status")}
         options={[
           { value: "all", label: translate("payments.statusAll") },
-          { value: "active", label: translate("payments.statusActive"), dot: "var(--success-ink)" },
-          { value: "voided", label: translate("payments.statusVoided"), dot: "var(--ink-3)" },
+          { value: "active", label: translate("words.active"), dot: "var(--success-ink)" },
+          { value: "voided", label: translate("words.voided"), dot: "var(--ink-3)" },
         ]}
         chosen={status}
         onChange={(chosen) => choose({ status: chosen })}

@@ -19,7 +19,7 @@ export const paymentColumns = (
   menuOf: (payment: PaymentRow) => readonly MenuEntry[],
 ): Column<PaymentRow>[] => [
   {
-    label: translate("payments.colDate"),
+    label: translate("words.date"),
     width: 100,
     look: "text-ink-2",
     cell: (payment) => formatDayMonthYear(payment.date),
@@ -33,17 +33,17 @@ export const paymentColumns = (
   },
   {
     label: translate("payments.colParty"),
-    width: 120,
+    width: 118,
     title: (payment) => payment.partyName,
-    cell: (payment) => payment.partyName ?? translate("payments.walkIn"),
+    cell: (payment) => payment.partyName ?? translate("words.walkIn"),
   },
   {
-    label: translate("payments.colType"),
+    label: translate("words.type"),
     width: 140,
     cell: ({ kind, status, edited }) => (
       <span className="flex gap-1.5">
         <ToneBadge>{translate(`payments.kind.${kind}`)}</ToneBadge>
-        {status === "voided" && <ToneBadge tone="error">{translate("payments.voidedBadge")}</ToneBadge>}
+        {status === "voided" && <ToneBadge tone="error">{translate("words.voided")}</ToneBadge>}
         {edited && status !== "voided" && (
           <ToneBadge tone="warning">{translate("payments.editedBadge")}</ToneBadge>
         )}
@@ -64,7 +64,7 @@ export const paymentColumns = (
     cell: (payment) => paymentMethodName(payment.method),
   },
   {
-    label: translate("payments.colAmount"),
+    label: translate("words.amount"),
     width: 100,
     isAmount: true,
     look: ({ status }) => classList("font-semibold", status === "voided" && "line-through"),
@@ -114,7 +114,7 @@ export function takeBackPayment(payment: PaymentRow, mode: "void" | "remove") {
     ),
     confirmLabel: translate(`payments.${mode}.confirm`),
     asksReason: {
-      label: translate("payments.void.reasonLabel"),
+      label: translate("words.reason"),
       placeholder: translate("payments.void.reasonPlaceholder"),
       guide: "payments.list.void-reason",
     },

@@ -7,8 +7,8 @@ import { useBillList } from "#ui/data/bills.ts";
 import { useCustomerList } from "#ui/data/customers.ts";
 import { useReadAnswer } from "#ui/data/last-answer.ts";
 import { usePurchaseOrders } from "#ui/data/purchasing.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 
@@ -43,7 +43,7 @@ export function InvoicePickList({ search, onPick }: PickListProps) {
         <PickRow
           key={bill.id}
           title={bill.billNumber ?? "-"}
-          sub={bill.customerName ?? translate("payments.walkIn")}
+          sub={bill.customerName ?? translate("words.walkIn")}
           right={due(bill.balanceDue)}
           onClick={() => onPick({ kind: "invoice", bill })}
         />
@@ -145,17 +145,16 @@ interface PickRowProps {
 }
 
 const PickRow = ({ title, sub, right, onClick }: PickRowProps) => (
-  <button
-    type="button"
+  <PlainButton
     data-kb-row=""
     className="flex h-11 w-full items-center gap-3 border-b border-line-soft px-2 text-left hover:bg-hover focus-visible:-outline-offset-2"
     onClick={onClick}
-    {...guideId("payments.new.pick-row")}
+    guide="payments.new.pick-row"
   >
     <span className="min-w-0 flex-1">
       <span className="block truncate font-medium">{title}</span>
       {sub && <span className="block truncate text-label text-ink-3">{sub}</span>}
     </span>
     {right && <span className="text-ink-2">{right}</span>}
-  </button>
+  </PlainButton>
 );

@@ -1,4 +1,3 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { RupeeInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { readAmount } from "#ui/kit/fields/text-readers.ts";
@@ -20,7 +19,7 @@ export const DecimalAmountInput = ({ label, value, onChange, required, guide }: 
         placeholder="0.00"
         value={value}
         onChange={(event) => onChange(event.target.value)}
-        {...guideId(guide)}
+        guide={guide}
       />
     )}
   </FormField>

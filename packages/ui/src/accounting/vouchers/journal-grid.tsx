@@ -11,9 +11,9 @@ import {
 import type { VoucherType } from "#shared/accounting/vouchers.ts";
 import { toRupees } from "#shared/money/paise.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { readAmount } from "#ui/kit/fields/text-readers.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -168,11 +168,10 @@ function GridRow(props: GridRowProps) {
           aria-label={nameOf(translate("accounting.voucher.line.note"))}
           placeholder={translate("accounting.voucher.line.notePlaceholder")}
           maxLength={500}
-          autoComplete="off"
           className="h-7!"
           value={line.memo}
           onChange={(event) => onLine({ memo: event.target.value })}
-          {...guideId("accounting.voucher.line-note")}
+          guide="accounting.voucher.line-note"
         />
       </TableCell>
       {showRate && (
@@ -199,8 +198,7 @@ function GridRow(props: GridRowProps) {
         guide="accounting.voucher.line-credit"
       />
       <TableCell align="right">
-        <button
-          type="button"
+        <PlainButton
           title={removeLabel}
           aria-label={nameOf(removeLabel)}
           disabled={!onRemove}
@@ -209,10 +207,10 @@ function GridRow(props: GridRowProps) {
             focusRow(currentTarget.closest("tr")?.nextElementSibling);
             onRemove?.();
           }}
-          {...guideId("accounting.voucher.remove-line")}
+          guide="accounting.voucher.remove-line"
         >
           <Icon name="close" />
-        </button>
+        </PlainButton>
       </TableCell>
     </TableRow>
   );
@@ -263,14 +261,13 @@ const LineAmountCell = ({ label, value, onChange, isLocked, guide }: LineAmountC
     <TextInput
       inputMode="decimal"
       reads={readAmount}
-      autoComplete="off"
       aria-label={label}
       className="h-7! text-right"
       disabled={isLocked}
       placeholder={isLocked ? "-" : "0"}
       value={isLocked ? "" : value}
       onChange={(event) => onChange(event.target.value)}
-      {...guideId(guide)}
+      guide={guide}
     />
   </TableCell>
 );

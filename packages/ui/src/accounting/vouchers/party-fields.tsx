@@ -4,7 +4,7 @@ import { useCommissionBalance } from "#ui/data/commission.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectField } from "#ui/kit/fields/select-field.tsx";
+import { Options, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { MoneyAccountSelect } from "#ui/kit/payment/money-account-select.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -31,9 +31,7 @@ export function PartyFields({ type, form, onChange }: PartyFieldsProps) {
   const owedText =
     owed === undefined
       ? undefined
-      : translate(isReceipt ? "payments.new.owed" : "payments.new.due", {
-          amount: formatRupees(owed),
-        });
+      : translate(isReceipt ? "payments.new.owed" : "payments.new.due", { amount: formatRupees(owed) });
   return (
     <>
       {form.partyMode === "salesperson" ? (
@@ -75,11 +73,7 @@ export function PartyFields({ type, form, onChange }: PartyFieldsProps) {
         }}
         guide="accounting.voucher.method"
       >
-        {methods.map((method) => (
-          <option key={method} value={method}>
-            {translate(`accounting.money.method.${method}`)}
-          </option>
-        ))}
+        <Options of={methods} text={(method) => translate(`common.activity.method.${method}`)} />
       </SelectField>
       <MoneyAccountSelect
         direction={isReceipt ? "in" : "out"}
@@ -92,7 +86,6 @@ export function PartyFields({ type, form, onChange }: PartyFieldsProps) {
       <TextField
         label={translate("accounting.voucher.reference")}
         maxLength={120}
-        autoComplete="off"
         placeholder={translate("accounting.voucher.referencePlaceholder")}
         value={form.reference}
         onChange={(reference) => onChange({ reference })}

@@ -79,7 +79,7 @@ export function SimpleVoucherForm(props: SimpleVoucherFormProps) {
                 value,
                 label: translate(`accounting.voucher.partyModes.${value === "party" ? partyText : value}`),
               }))}
-              {...guideId("accounting.voucher.party-mode")}
+              guide="accounting.voucher.party-mode"
             />
           )}
         </FormField>
@@ -190,7 +190,7 @@ const SettlementFields = ({ form, onChange }: Pick<SimpleVoucherFormProps, "form
         value,
         label: translate(`accounting.voucher.feeGstHeads.${value}`),
       }))}
-      {...guideId("accounting.voucher.fee-gst-head")}
+      guide="accounting.voucher.fee-gst-head"
     />
   </div>
 );

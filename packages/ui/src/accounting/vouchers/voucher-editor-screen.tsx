@@ -143,7 +143,6 @@ const HeaderFields = ({ editor }: { editor: Editor }) => (
       label={translate("accounting.voucher.narration")}
       className="max-w-140 flex-1"
       maxLength={1000}
-      autoComplete="off"
       placeholder={translate(`accounting.voucher.narrationPlaceholder.${editor.entry.type}`)}
       value={editor.entry.narration}
       onChange={(narration) => editor.form.change({ narration })}

@@ -91,7 +91,7 @@ export function VoucherHead({ title, isEditing, type, onType, mode, onMode }: Vo
             value,
             label: translate(`accounting.voucher.modes.${value}`),
           }))}
-          {...guideId("accounting.voucher.mode")}
+          guide="accounting.voucher.mode"
         />
       )}
     </RecordLayout>

@@ -5,13 +5,9 @@ import { screen } from "./screen.tsx";
 const loaders = () => import("#ui/billing/opening/loaders.tsx");
 
 export const billingRoutes: RouteObject[] = [
-  screen(BILLING_ROUTES.pos, () => import("#ui/billing/pos/pos-screen.tsx"), "PosScreen"),
-  screen(
-    BILLING_ROUTES.invoice,
-    () => import("#ui/billing/invoice/invoice-editor-screen.tsx"),
-    "InvoiceEditorScreen",
-  ),
-  screen(BILLING_ROUTES.quickPos, () => import("#ui/billing/quick/quick-pos-screen.tsx"), "QuickPosScreen"),
+  screen(BILLING_ROUTES.pos, () => import("#ui/billing/pos/pos-screen.tsx")),
+  screen(BILLING_ROUTES.invoice, () => import("#ui/billing/invoice/invoice-editor-screen.tsx")),
+  screen(BILLING_ROUTES.quickPos, () => import("#ui/billing/quick/quick-pos-screen.tsx")),
   screen(BILLING_ROUTES.openDraftPattern, loaders, "OpenDraftFromRoute"),
   screen(BILLING_ROUTES.openEditPattern, loaders, "OpenEditFromRoute"),
 ];

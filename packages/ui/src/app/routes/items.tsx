@@ -5,17 +5,13 @@ import { screen } from "./screen.tsx";
 const itemForm = () => import("#ui/items/form/item-form-screen.tsx");
 
 export const itemRoutes: RouteObject[] = [
-  screen(ITEM_ROUTES.list, () => import("#ui/items/list/item-list-screen.tsx"), "ItemListScreen"),
+  screen(ITEM_ROUTES.list, () => import("#ui/items/list/item-list-screen.tsx")),
   screen(ITEM_ROUTES.new, itemForm, "ItemFormScreen"),
   screen(ITEM_ROUTES.editPattern, itemForm, "ItemFormScreen"),
-  screen(ITEM_ROUTES.properties, () => import("#ui/properties/properties-screen.tsx"), "PropertiesScreen"),
-  screen(ITEM_ROUTES.transfers, () => import("#ui/stock/transfers/transfers-panel.tsx"), "TransfersPanel"),
-  screen(ITEM_ROUTES.bulkAdd, () => import("#ui/bulk/items/add-page.tsx"), "ItemBulkAddPage"),
-  screen(ITEM_ROUTES.bulkEdit, () => import("#ui/bulk/items/edit-page.tsx"), "ItemBulkEditPage"),
-  screen(ITEM_ROUTES.bulkStock, () => import("#ui/stock/bulk/bulk-stock-screen.tsx"), "BulkStockScreen"),
-  screen(
-    ITEM_ROUTES.labels,
-    () => import("#ui/stock/labels/barcode-labels-screen.tsx"),
-    "BarcodeLabelsScreen",
-  ),
+  screen(ITEM_ROUTES.properties, () => import("#ui/properties/properties-screen.tsx")),
+  screen(ITEM_ROUTES.transfers, () => import("#ui/stock/transfers/transfers-panel.tsx")),
+  screen(ITEM_ROUTES.bulkAdd, () => import("#ui/bulk/items/add-page.tsx")),
+  screen(ITEM_ROUTES.bulkEdit, () => import("#ui/bulk/items/edit-page.tsx")),
+  screen(ITEM_ROUTES.bulkStock, () => import("#ui/stock/bulk/bulk-stock-screen.tsx")),
+  screen(ITEM_ROUTES.labels, () => import("#ui/stock/labels/barcode-labels-screen.tsx")),
 ];

@@ -7,25 +7,13 @@ const goodsReceipt = () => import("#ui/purchasing/deliveries/receipt-screen.tsx"
 const returnComposer = () => import("#ui/purchasing/returns/composer.tsx");
 
 export const purchasingRoutes: RouteObject[] = [
-  screen(
-    PURCHASE_ORDER_ROUTES.list,
-    () => import("#ui/purchasing/orders/list-screen.tsx"),
-    "PurchaseOrderListScreen",
-  ),
-  screen(PURCHASE_ORDER_ROUTES.new, orderForm, "PurchaseOrderFormScreen"),
-  screen(PURCHASE_ORDER_ROUTES.receive, goodsReceipt, "GoodsReceiptRoute"),
-  screen(PURCHASE_ORDER_ROUTES.receiveOnPattern, goodsReceipt, "GoodsReceiptRoute"),
-  screen(PURCHASE_ORDER_ROUTES.editPattern, orderForm, "PurchaseOrderFormScreen"),
-  screen(
-    PURCHASE_ORDER_ROUTES.purchases,
-    () => import("#ui/purchasing/purchases/list-screen.tsx"),
-    "PurchasesListScreen",
-  ),
-  screen(
-    PURCHASE_RETURN_ROUTES.list,
-    () => import("#ui/purchasing/returns/list-screen.tsx"),
-    "PurchaseReturnListScreen",
-  ),
+  screen(PURCHASE_ORDER_ROUTES.list, () => import("#ui/purchasing/orders/list-screen.tsx")),
+  screen(PURCHASE_ORDER_ROUTES.new, orderForm),
+  screen(PURCHASE_ORDER_ROUTES.receive, goodsReceipt),
+  screen(PURCHASE_ORDER_ROUTES.receiveOnPattern, goodsReceipt),
+  screen(PURCHASE_ORDER_ROUTES.editPattern, orderForm),
+  screen(PURCHASE_ORDER_ROUTES.purchases, () => import("#ui/purchasing/purchases/list-screen.tsx")),
+  screen(PURCHASE_RETURN_ROUTES.list, () => import("#ui/purchasing/returns/list-screen.tsx")),
   screen(PURCHASE_RETURN_ROUTES.new, returnComposer, "PurchaseReturnComposer"),
   screen(PURCHASE_RETURN_ROUTES.edit, returnComposer, "PurchaseReturnEditRoute"),
 ];

@@ -5,21 +5,9 @@ import { screen } from "./screen.tsx";
 const loadForm = () => import("#ui/sales-team/form/salesperson-form.tsx");
 
 export const salesTeamRoutes: RouteObject[] = [
-  screen(
-    SALES_TEAM_ROUTES.list,
-    () => import("#ui/sales-team/list/salespersons-screen.tsx"),
-    "SalespersonListScreen",
-  ),
-  screen(SALES_TEAM_ROUTES.new, loadForm, "SalespersonFormScreen"),
-  screen(
-    SALES_TEAM_ROUTES.commissionPlans,
-    () => import("#ui/sales-team/plans/plans-screen.tsx"),
-    "CommissionPlansScreen",
-  ),
-  screen(
-    SALES_TEAM_ROUTES.commissionLedger,
-    () => import("#ui/sales-team/ledger/ledger-screen.tsx"),
-    "CommissionLedgerScreen",
-  ),
-  screen(SALES_TEAM_ROUTES.editPattern, loadForm, "SalespersonFormScreen"),
+  screen(SALES_TEAM_ROUTES.list, () => import("#ui/sales-team/list/salespersons-screen.tsx")),
+  screen(SALES_TEAM_ROUTES.new, loadForm),
+  screen(SALES_TEAM_ROUTES.commissionPlans, () => import("#ui/sales-team/plans/plans-screen.tsx")),
+  screen(SALES_TEAM_ROUTES.commissionLedger, () => import("#ui/sales-team/ledger/ledger-screen.tsx")),
+  screen(SALES_TEAM_ROUTES.editPattern, loadForm),
 ];

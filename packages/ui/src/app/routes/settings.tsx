@@ -15,10 +15,6 @@ export const settingsRoutes: RouteObject[] = [
 
 /** Beside the settings, inside the application's own frame. */
 export const shopRoutes: RouteObject[] = [
-  screen(
-    SETTINGS_PATHS.templates,
-    () => import("#ui/settings/print-layouts/print-layouts-page.tsx"),
-    "PrintLayoutsPage",
-  ),
-  screen(PROFILE_PATH, () => import("#ui/profile/profile-screen.tsx"), "ProfileScreen"),
+  screen(SETTINGS_PATHS.templates, () => import("#ui/settings/print-layouts/print-layouts-page.tsx")),
+  screen(PROFILE_PATH, () => import("#ui/profile/profile-screen.tsx")),
 ];

@@ -5,17 +5,16 @@ import { screen } from "./screen.tsx";
 
 /** For who has no shop open yet. */
 export const signInRoutes: RouteObject[] = [
-  screen(AUTH_PATHS.login, () => import("#ui/auth/login-screen.tsx"), "LoginScreen"),
+  screen(AUTH_PATHS.login, () => import("#ui/auth/login-screen.tsx")),
   {
     Component: RequirePhoneAuth,
-    children: [screen(AUTH_PATHS.signup, () => import("#ui/auth/signup-screen.tsx"), "SignupScreen")],
+    children: [screen(AUTH_PATHS.signup, () => import("#ui/auth/signup-screen.tsx"))],
   },
 ];
 
 export const counterSignInRoute: RouteObject = screen(
   AUTH_PATHS.counterSignIn,
   () => import("#ui/auth/counter-sign-in-route.tsx"),
-  "CounterSignInRoute",
 );
 
 export const createShopRoute: RouteObject = screen(

@@ -64,7 +64,7 @@ export function BillAddressBody({ details, rules, guidePrefix, extra }: BillAddr
       {...guideId(`${guidePrefix}.address-body`)}
     >
       {rules.isShown("billingAddress") && (
-        <Column title={translate("billing.invoice.billing")}>
+        <Column title={translate("billing.invoice.billing")} field="billingAddress">
           {customer && <OnFileNote customer={customer} onChange={details.setCustomer} />}
           <fieldset disabled={customer !== null} className="contents">
             <AddressFields
@@ -91,7 +91,7 @@ export function BillAddressBody({ details, rules, guidePrefix, extra }: BillAddr
         </Column>
       )}
       {rules.isShown("shippingAddress") && (
-        <Column title={translate("billing.invoice.shipping")}>
+        <Column title={translate("billing.invoice.shipping")} field="shippingAddress">
           <CheckboxInput
             label={translate("billing.invoice.shipSameAsBilling")}
             checked={party.shipSameAsBilling}
@@ -114,8 +114,14 @@ export function BillAddressBody({ details, rules, guidePrefix, extra }: BillAddr
   );
 }
 
-export const Column = ({ title, children }: { title: string; children: ReactNode }) => (
-  <section className="grid min-w-0 gap-2">
+interface ColumnProps {
+  title: string;
+  field?: string;
+  children: ReactNode;
+}
+
+export const Column = ({ title, field, children }: ColumnProps) => (
+  <section className="grid min-w-0 gap-2" data-bill-field={field}>
     <h4 className="text-label font-medium text-ink-2">{title}</h4>
     {children}
   </section>

@@ -86,7 +86,7 @@ function AddressBlock({ spec, extras, onExtras, guidePrefix }: AddressBlockProps
     );
 
   return (
-    <div {...guideId(`${guidePrefix}.custom-address`)}>
+    <div data-bill-field={spec.key} {...guideId(`${guidePrefix}.custom-address`)}>
       <Column title={spec.required ? `${spec.label} *` : spec.label}>
         {addressRows(parts).map((row) => (
           <div key={row[0]} className="flex gap-2">

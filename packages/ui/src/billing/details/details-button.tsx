@@ -37,6 +37,7 @@ export function BillDetailsButton(props: BillDetailsButtonProps) {
         aria-label={label}
         className="inline-flex flex-none items-center gap-1 rounded-(--radius-sm) text-label font-medium text-accent-ink hover:underline"
         onClick={() => setOpen(true)}
+        data-sale-field="details"
         {...guideId(guide)}
       >
         <Icon name="sliders" size={14} />

@@ -58,6 +58,7 @@ export function AdditionalDetailsModal({ open, onClose, details, fields }: Addit
                 placeholder={email}
                 maxLength={160}
                 required={rules.isRequired("customerEmail")}
+                field="customerEmail"
                 disabled={customer !== null}
                 guide={`${PREFIX}.email`}
                 className="max-w-84"

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { blankBillExtras } from "../sale/extras.ts";
-import { billExtraFieldSpecs, missingBillFieldLabels } from "../sale/field-specs.ts";
+import { billExtraFieldSpecs, missingBillFields } from "../sale/field-specs.ts";
 import { blankBillParty } from "../sale/party.ts";
 import { addressRows } from "./address-rows.ts";
 import { countFilledDetails } from "./filled-details.ts";
@@ -40,7 +40,7 @@ test("city, state and PIN stand side by side where the first of them is", () => 
 
 test("only required fields that the screen has are missed", () => {
   const values = { shippingAddress: " ", vehicleNumber: "KA 01", customerEmail: "" };
-  expect(missingBillFieldLabels(rules, values)).toEqual(["Shipping address"]);
+  expect(missingBillFields(rules, values)).toEqual([{ key: "shippingAddress", label: "Shipping address" }]);
 });
 
 test("the count takes all addresses as one, and a yes or no as none", () => {

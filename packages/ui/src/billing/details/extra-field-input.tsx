@@ -32,7 +32,13 @@ interface BillExtraFieldInputProps {
   guidePrefix: string;
 }
 
-export function BillExtraFieldInput(props: BillExtraFieldInputProps) {
+export const BillExtraFieldInput = (props: BillExtraFieldInputProps) => (
+  <div className="contents" data-bill-field={props.spec.key}>
+    <FieldOfSpec {...props} />
+  </div>
+);
+
+function FieldOfSpec(props: BillExtraFieldInputProps) {
   const { spec, extras, onExtras, variant, guidePrefix } = props;
   const name = spec.required ? `${spec.label} *` : spec.label;
   if (spec.kind === "custom") {

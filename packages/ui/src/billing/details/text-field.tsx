@@ -14,6 +14,8 @@ interface BillTextFieldProps {
   mono?: boolean;
   required?: boolean;
   guide?: string | undefined;
+  /** By this the shop may ask for it. */
+  field?: string;
   /** Offers the shop's saved addresses for what is typed. */
   onPick?: ((address: SavedAddressResponse) => void) | undefined;
   phone?: boolean;
@@ -28,8 +30,10 @@ export function BillTextField(props: BillTextFieldProps) {
   const { maxLength } = props;
   const placeholder = required ? `${props.placeholder} *` : props.placeholder;
   if (onPick) {
-    const field = { maxLength };
-    return <SavedAddressAutocomplete {...props} placeholder={placeholder} onPick={onPick} field={field} />;
+    const { field: _, ...rest } = props;
+    return (
+      <SavedAddressAutocomplete {...rest} placeholder={placeholder} onPick={onPick} field={{ maxLength }} />
+    );
   }
   return (
     <TextInput
@@ -45,6 +49,7 @@ export function BillTextField(props: BillTextFieldProps) {
       disabled={props.disabled}
       maxLength={maxLength}
       className={props.className}
+      data-bill-field={props.field}
       {...guideId(guide)}
     />
   );

@@ -70,6 +70,25 @@ export function focusIncompleteRow(kind: keyof typeof NEW_ROW_NAMES): void {
   enter(names.find(({ value }) => !value.trim()) ?? prices.find(({ value }) => Number(value) === 0));
 }
 
+const TAKES_FOCUS = ":is(input, textarea, button):not(:disabled, [type=checkbox])";
+/** The details may have to be fetched first. */
+const FETCH_MS = 5_000;
+
+/** To a field that the shop asks for. One that the screen has no room for opens what it stands in. */
+export function focusAskedField(key: string): void {
+  const place = `[data-bill-field="${CSS.escape(key)}"]`;
+  function enterField(): boolean {
+    const field = document.querySelector<HTMLElement>(`${place}${TAKES_FOCUS}, ${place} ${TAKES_FOCUS}`);
+    focusAnew(field);
+    return field !== null;
+  }
+  if (enterField()) return;
+  const opening = new MutationObserver(() => enterField() && opening.disconnect());
+  opening.observe(document.body, { childList: true, subtree: true });
+  setTimeout(() => opening.disconnect(), FETCH_MS);
+  document.querySelector<HTMLElement>('[data-sale-field="details"]')?.click();
+}
+
 /** Enter settles what is typed in the header or the cart: the next item is due. */
 export function returnOnEnter(event: KeyboardEvent<HTMLElement>): void {
   if (event.key !== "Enter" || event.defaultPrevented) return;

@@ -2,7 +2,7 @@ import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { WaitingDocument } from "#shared/sync/waiting-documents.ts";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
-import { counterAuth } from "#ui/testing/test-page.tsx";
+import { counterAuth, seeNotice } from "#ui/testing/test-page.tsx";
 
 const refused: WaitingDocument = {
   id: "b1",
@@ -32,7 +32,8 @@ test("a refused sale is read from the badge by keys: what, to whom, how paid, an
   };
   const sync = vi.fn(() => Promise.resolve(state as never));
   const device = { state: () => Promise.resolve(state as never), sync, onStateChanged: () => () => {} };
-  const db = { waiting: () => Promise.resolve([refused]) };
+  let waiting = refused;
+  const db = { waiting: () => Promise.resolve([waiting]) };
   const { screen } = await openFrame("/any", { platform: { auth: counterAuth, device, db: db as never } });
   const badge = screen.getByRole("button", { name: "1 needs attention" });
   await expect.element(badge).toBeVisible();
@@ -47,6 +48,15 @@ test("a refused sale is read from the badge by keys: what, to whom, how paid, an
     "Mend in the shop’s lists",
   ])
     await expect.element(dialog).toHaveTextContent(said);
-  await dialog.getByRole("button", { name: "Try again now" }).click();
+  // The shop has mended that, and now the server says no in a way that this counter does not know.
+  waiting = {
+    ...refused,
+    isRefused: false,
+    reason: "422 SHOP_CLOSED: The year is closed",
+    refusedWith: null,
+  };
+  const why = "Tried again, and the server did not take I-A-26-000007 · Asha Rao: The year is closed";
+  await seeNotice(screen.getByText(why), dialog.getByRole("button", { name: "Try again now" }).click());
   expect(sync).toHaveBeenCalled();
+  await expect.element(dialog).toHaveTextContent("It is tried again by itself");
 });

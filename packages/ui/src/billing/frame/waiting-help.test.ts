@@ -14,12 +14,22 @@ test.each([
   ["figures that the server does not take", refused("VALIDATION_ERROR", "The totals"), "Mend"],
   ["a server that fails over it", refused(null, "Out of memory"), "failed over it"],
   ["somebody of another branch", { ...refused("FORBIDDEN", "Not you"), isRefused: false }, "has to sign in"],
-  ["no server", { ...refused(null, ""), isRefused: false }, "as soon as the server answers"],
+  [
+    "a refusal that this counter does not know",
+    { ...refused(null, "Closed"), isRefused: false },
+    "by itself",
+  ],
+  [
+    "no server",
+    { ...refused(null, ""), isRefused: false, reason: "transport: no route" },
+    "as soon as the server answers",
+  ],
   ["a shop that was left", { ...refused(null, ""), formerShop: "Rao Stores" }, "for Rao Stores"],
 ])("what helps against %s", (_, document, says) => {
   expect(helpText(document)).toContain(says);
 });
 
-test("the server's words stand without its codes", () => {
+test("the server's words stand without its codes, unless it has none", () => {
   expect(reasonText(refused("CONFLICT", "Gone"))).toBe("Gone");
+  expect(reasonText(refused("CONFLICT", "no message"))).toContain("409 CONFLICT");
 });

@@ -153,6 +153,7 @@ function BillDetailsCard({ bill, isQuick, guide }: BillDetailsCardProps) {
             required={rules.isRequired("poReference")}
           >
             <input
+              data-bill-field="poReference"
               value={bill.poReference}
               onChange={(event) => patch({ poReference: event.target.value })}
               placeholder={translate("billing.invoice.poRefPlaceholder")}

@@ -41,6 +41,7 @@ export const InvoiceBillTo = memo(function InvoiceBillTo({ bill }: { bill: BillT
             placeholder={translate("billing.invoice.emailAddr")}
             maxLength={160}
             required={rules.isRequired("customerEmail")}
+            field="customerEmail"
             disabled={customer !== null}
             guide={`${GUIDE}.walkin-email`}
             className="h-(--h-md)! max-w-68 flex-1"
@@ -50,6 +51,7 @@ export const InvoiceBillTo = memo(function InvoiceBillTo({ bill }: { bill: BillT
           <Button
             variant="subtle"
             aria-expanded={isOpen}
+            data-sale-field={isOpen ? undefined : "details"}
             aria-controls={bodyId}
             icon={isOpen ? "chevronUp" : "chevronDown"}
             onClick={() => setUnfolded(!isOpen)}

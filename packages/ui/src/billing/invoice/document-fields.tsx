@@ -67,6 +67,7 @@ export const InvoiceDocumentFields = memo(function InvoiceDocumentFields({ bill 
       {rules.isShown("poReference") && (
         <InvoiceFieldSlot label={poReference} required={rules.isRequired("poReference")}>
           <input
+            data-bill-field="poReference"
             value={bill.poReference}
             maxLength={60}
             onChange={(event) => patch({ poReference: event.target.value })}

@@ -44,6 +44,7 @@ export function InvoiceFooter(props: InvoiceFooterProps) {
               {translate("billing.invoice.notes")}
             </InvoiceSectionLabel>
             <TextArea
+              data-bill-field="notes"
               value={props.notes}
               maxLength={1000}
               onChange={(event) => props.onNotes(event.target.value)}
@@ -70,6 +71,7 @@ export function InvoiceFooter(props: InvoiceFooterProps) {
               </SelectInput>
             </div>
             <TextArea
+              data-bill-field="terms"
               value={props.terms}
               maxLength={2000}
               onChange={(event) => props.onTerms(event.target.value)}

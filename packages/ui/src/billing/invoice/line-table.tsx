@@ -32,7 +32,7 @@ interface InvoiceLineTableProps {
   goods: BillGoods;
 }
 
-const FIXED_WIDTHS = { number: 34, quantity: 64, amount: 104, actions: 60 };
+const FIXED_WIDTHS = { number: 46, quantity: 64, amount: 104, actions: 60 };
 const FIXED_COLUMNS = 5;
 
 const columnWidth = (id: CartColumnId) =>

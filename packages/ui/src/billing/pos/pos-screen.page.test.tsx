@@ -53,6 +53,7 @@ async function openPos({
   billing = {},
   inventory = {},
   lineFields = [] as object[],
+  billFields = [] as object[],
 } = {}) {
   const sold: Sold[] = [];
   const answerOf = (number: number) => {
@@ -79,6 +80,12 @@ async function openPos({
     "GET /api/v1/salespersons": { items: [{ id: "s1", name: "Ravi" }], nextCursor: null },
     "GET /api/v1/salespersons/s2": { id: "s2", name: "Meena" },
     "GET /api/v1/settings/fields/bill_line/custom-fields": lineFields,
+    ...(billFields.length > 0 && {
+      "GET /api/v1/settings/fields/bill/form-config": {
+        ...{ requiredFields: [], coreRequiredFields: [], hiddenFields: [], hiddenSections: [] },
+        customFields: billFields,
+      },
+    }),
     "POST /api/v1/bills": (given) => bill(given as Sold),
     "POST /api/v1/bills/bill-1/finalize": issue(1),
     "POST /api/v1/bills/bill-2/finalize": issue(2),
@@ -1013,6 +1020,25 @@ test("a customer on file is taxed by his record, which the details show locked",
   await press("{Control>}s{/Control}");
   await expect.poll(() => sold).toMatchObject([{ customerId: "c1", shippingCity: "Salem" }]);
   expect(sold[0]).not.toHaveProperty("customerGstin");
+});
+
+test("a save that lacks a field of the shop leads to it, wherever it stands", async () => {
+  const field = { entity: "bill", fieldType: "text", options: null, isRequired: true, isActive: true };
+  const names = ["Gate", "Lane", "Site", "Mason", "Floor", "Block", "Tower", "Ward"];
+  const billFields = names.map((label, at) => ({ ...field, id: label, key: label, label, sortOrder: at }));
+  const { sold } = await openPos({ billFields });
+  scan(salt.barcode);
+  await expect.poll(cart).toBe("Salt 1");
+  for (const name of names) {
+    await press("{Control>}s{/Control}");
+    await expect.element(page.getByRole("textbox", { name: `${name} *` })).toHaveFocus();
+    await userEvent.keyboard("7");
+    const done = page.getByRole("dialog").getByRole("button", { name: "Done" });
+    if (done.query()) await done.click();
+  }
+  expect(page.getByRole("dialog").query()).toBeNull();
+  await press("{Control>}s{/Control}");
+  await expect.poll(() => sold).toHaveLength(1);
 });
 
 test("a GSTIN that is not whole is pointed out, and holds nobody up", async () => {

@@ -83,6 +83,7 @@ export function QuickCartPanel(props: QuickCartPanelProps) {
             placeholder={translate("billing.invoice.poRef")}
             maxLength={60}
             required
+            field="poReference"
             guide="billing.quick-pos.po-ref"
             className="mt-1"
           />

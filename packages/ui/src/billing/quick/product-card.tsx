@@ -18,6 +18,9 @@ interface ProductCardProps {
   onSetQty: (item: ItemWithCostResponse, quantity: string) => void;
 }
 
+/** "500 g" stays on one line. */
+const wholeSizes = (name: string) => name.replace(/(?<=\d) (?=\p{L}{1,3}(?!\p{L}))/gu, "\u00a0");
+
 /** Goods to tap. Drawn again only when their own quantity changes. */
 export const ProductCard = memo(function ProductCard({
   item,
@@ -53,7 +56,7 @@ export const ProductCard = memo(function ProductCard({
             item.name.trim().charAt(0).toUpperCase()
           )}
         </span>
-        <span className="product-name">{item.name}</span>
+        <span className="product-name">{wholeSizes(item.name)}</span>
         <span className="flex flex-wrap items-baseline justify-between gap-x-2 px-2 pb-1.5 font-medium">
           {formatRupeesTrim(price)}
           <ModelNote model={item.model} />

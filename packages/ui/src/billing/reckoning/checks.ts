@@ -36,6 +36,8 @@ export interface BillCheck {
   beyondRoom?: string | null;
 }
 
+export const missingFieldMessage = (field: string) => translate("billing.pos.fieldRequired", { field });
+
 /** The first reason why the bill cannot be saved as it stands, in words. */
 export function validateBillForSave(bill: BillCheck): string | null {
   const { lines, party, policy } = bill;
@@ -48,7 +50,7 @@ export function validateBillForSave(bill: BillCheck): string | null {
   if (policy.requireCustomerPhone && !phone) return translate("billing.pos.customerPhoneRequired");
   if (phone && !Phone.safeParse(phone).success) return translate("billing.pos.customerPhoneInvalid");
   if (bill.salespersonRequired && !bill.salespersonId) return translate("billing.pos.salespersonRequired");
-  if (missing) return translate("billing.pos.fieldRequired", { field: missing });
+  if (missing) return missingFieldMessage(missing);
   if (bill.capBreach) return discountCapMessage(bill.capBreach, policy);
   const floorMissed =
     policy.minSellingPrice === "block" && (belowFloorMessage(lines, policy) || bill.beyondRoom);

@@ -10,7 +10,7 @@ import type { PaymentTerms } from "#ui/kit/payment/payment-entry.ts";
 import { initialPaymentMethod } from "#ui/kit/payment/split-payment.ts";
 import { chargesTotals } from "../lines/charges.ts";
 import { cartStockNotice } from "../lines/stock-guard.ts";
-import { missingBillFieldLabels } from "../sale/field-specs.ts";
+import { missingBillFields } from "../sale/field-specs.ts";
 import { missingRequiredFields } from "../sale/field-values.ts";
 import { issuedOf, type OpenBill } from "../sale/open-bill.ts";
 import { customerOf, partyOf } from "../sale/party.ts";
@@ -20,6 +20,7 @@ import {
   cartDiscountRoom,
   discountCapBreach,
   discountCapMessage,
+  missingFieldMessage,
   overspentPointsMessage,
   validateBillForSave,
 } from "./checks.ts";
@@ -83,26 +84,31 @@ export function checksOf(sale: OpenBill, shop: Shop, rules: BillingPolicy, total
     ...extras.dispatch,
     ...textsOf(sale, rules),
   };
+  const missing = [
+    ...missingBillFields(shop.fields, texts),
+    ...missingRequiredFields(shop.customFields, extras.custom),
+  ];
   const breach = discountCapBreach(lines, totals, rules);
   const room = cartDiscountRoom(lines, totals, rules);
   const beyondRoom = room && `${translate("billing.pos.cartDiscount")} - ${room}`;
   // Goods that are only offered, or that have left already, take nothing from the shelf.
   const takesStock = sale.docType === "invoice" && !issued;
+  const blockedReason =
+    validateBillForSave({
+      lines,
+      party,
+      policy: rules,
+      capBreach: blockingCapBreach(lines, totals, rules),
+      salespersonRequired: shop.needsSalesperson,
+      salespersonId: sale.salespersonId,
+      missingFields: missing.map(({ label }) => label),
+      beyondRoom,
+    }) ?? overspentPointsMessage(issued, totals);
+  const named = missing.find(({ label }) => blockedReason === missingFieldMessage(label));
   return {
-    blockedReason:
-      validateBillForSave({
-        lines,
-        party,
-        policy: rules,
-        capBreach: blockingCapBreach(lines, totals, rules),
-        salespersonRequired: shop.needsSalesperson,
-        salespersonId: sale.salespersonId,
-        missingFields: [
-          ...missingBillFieldLabels(shop.fields, texts),
-          ...missingRequiredFields(shop.customFields, extras.custom),
-        ],
-        beyondRoom,
-      }) ?? overspentPointsMessage(issued, totals),
+    blockedReason,
+    /** The field that it names. */
+    missingField: named?.key === "shippingAddress" && party.shipSameAsBilling ? "billingAddress" : named?.key,
     softNotice:
       (breach && discountCapMessage(breach, rules)) ??
       aheadNote(sale.documentDate ?? "") ??

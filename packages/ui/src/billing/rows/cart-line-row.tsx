@@ -71,7 +71,10 @@ function ItemCell({ line, policy, onPatch, onOpenItem, screen }: CartLineRowProp
         />
         <ModelNote model={line.model} />
         {itemId !== null && (
-          <span className="shrink-[99999] truncate text-label text-ink-3">{notes.join(" · ")}</span>
+          // On a small screen only their first letters would be left.
+          <span className="shrink-[99999] truncate text-label text-ink-3 max-[75rem]:hidden">
+            {notes.join(" · ")}
+          </span>
         )}
         <ExpiryMark date={expiryDate} />
         {policy.lineDescriptions && (

@@ -49,12 +49,15 @@ export function useLineRows(
     removals.observe(list, { childList: true });
     const stop = box.subscribe(({ lineUid }) => {
       if (lineUid === null) return;
-      // The line is there by then, and not painted yet: a long bill is painted once for both.
-      requestAnimationFrame(() => {
+      const show = () => {
         const position = linesNow().findIndex((line) => line.uid === lineUid);
         list.children[position]?.scrollIntoView({ block: "nearest" });
         draw();
-      });
+      };
+      // A row that is there comes into sight before it is drawn anew: a long bill is laid out once for both. A new one is
+      // there before the next picture.
+      show();
+      requestAnimationFrame(show);
     });
     return () => {
       scroller.removeEventListener("scroll", draw);

@@ -5,6 +5,7 @@ import { type FieldRules, fieldRules } from "#ui/data/field-rules.ts";
 import { DISPATCH_FIELDS, type DispatchField } from "#ui/documents/bill-details.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import type { MissingField } from "./field-values.ts";
 
 /** Which fields a bill of this shop shows and asks for. */
 export const useBillFieldRules = (): FieldRules => fieldRules(useFieldConfig("bill").data);
@@ -101,11 +102,11 @@ type RequirableField = keyof typeof REQUIRED_FIELD_LABELS;
 const requirableFields = Object.keys(REQUIRED_FIELD_LABELS) as RequirableField[];
 
 /** What the shop asks for and the bill does not say. Only fields that the screen has are given. */
-export function missingBillFieldLabels(
+export function missingBillFields(
   rules: Pick<FieldRules, "isRequired">,
   values: Readonly<Partial<Record<RequirableField, string>>>,
-): string[] {
+): MissingField[] {
   return requirableFields
     .filter((field) => values[field]?.trim() === "" && rules.isRequired(field))
-    .map((field) => translate(REQUIRED_FIELD_LABELS[field]));
+    .map((key) => ({ key, label: translate(REQUIRED_FIELD_LABELS[key]) }));
 }

@@ -12,14 +12,15 @@ export function hasFieldValue(value: FieldValue | null | undefined): boolean {
   return Object.values(value ?? {}).some((part) => part.trim() !== "");
 }
 
-export function missingRequiredFields(
-  definitions: readonly Pick<CustomFieldDefResponse, "key" | "label" | "isRequired" | "fieldType">[],
+export type MissingField = Pick<CustomFieldDefResponse, "key" | "label">;
+
+export const missingRequiredFields = (
+  definitions: readonly (MissingField & Pick<CustomFieldDefResponse, "isRequired" | "fieldType">)[],
   values: FieldValues,
-): string[] {
-  return definitions
-    .filter((field) => field.isRequired && field.fieldType !== "boolean" && !hasFieldValue(values[field.key]))
-    .map((field) => field.label);
-}
+): MissingField[] =>
+  definitions.filter(
+    ({ key, isRequired, fieldType }) => isRequired && fieldType !== "boolean" && !hasFieldValue(values[key]),
+  );
 
 /** The value as a document keeps it, with the field's label of today; null when there is none. */
 export function documentField(

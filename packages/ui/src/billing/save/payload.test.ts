@@ -132,7 +132,7 @@ const siteAddress = field({ fieldType: "address", options: ["city", "pincode"] }
 test("the shop's own fields go as a whole, without the empty ones", () => {
   const custom = { site: { city: " ", pincode: "" }, gift: false, note: " ", size: " 4 " };
   expect(billExtrasPayload({ ...blankBillExtras, custom }).customFields).toEqual({ gift: false, size: "4" });
-  expect(missingRequiredFields([siteAddress, field({ key: "size" })], custom)).toEqual(["Site"]);
+  expect(missingRequiredFields([siteAddress, field({ key: "size" })], custom)).toEqual([siteAddress]);
   expect(documentField(siteAddress, custom.site)).toBeNull();
 
   const value = { city: "", pincode: "636001" };

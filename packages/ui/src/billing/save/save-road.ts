@@ -293,7 +293,9 @@ export function saveRoad(
       wasIssuing = (await noteIssue(bill, true)) || wasIssuing;
     }
     try {
-      const request = { ...order.request, saveAsDraft: true };
+      const { invoiceDate, ...undated } = order.request;
+      // Nobody gave it a day. Sent, today's would count as chosen where the server's clock says another one.
+      const request = { ...undated, ...(bill.documentDate !== null && { invoiceDate }), saveAsDraft: true };
       const document = await writeDraft({ ...order, request });
       return { where: document.status === "draft" ? "server" : "server before", document };
     } catch (error) {

@@ -546,6 +546,16 @@ test("a draft whose answer is lost is there once", async () => {
   await told("Saved as draft C1-7 on this counter");
 });
 
+test.each([
+  ["nobody chose a day", null, undefined],
+  ["somebody did", "2026-06-12", "2026-06-12"],
+])("a draft leaves its day to the invoice, unless one was chosen: %s", async (_, documentDate, sent) => {
+  const { saveDraft } = await openBill({ documentDate });
+  await saveDraft();
+  await told("Saved as draft D-1");
+  expect(server.sent.map(({ body }) => body.invoiceDate)).toEqual([sent]);
+});
+
 test("a draft that the server has made is not kept here as well, though its rules have changed and it is gone then", async () => {
   const { saveDraft, isGone } = await openBill();
   server.office.odd = 5;

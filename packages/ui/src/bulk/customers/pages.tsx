@@ -18,7 +18,7 @@ import { customerCreatePayload, customerRowValues, customerUpdatePayload } from 
 const judgeCustomer = judgedBy(CreateCustomerSchema, customerCreatePayload);
 
 export const CustomerImportPage = () => <CustomerAddGrid titleKey="customers.import.title" />;
-export const CustomerBulkAddPage = () => <CustomerAddGrid titleKey="customers.bulk.addTitle" />;
+export const CustomerBulkAddPage = () => <CustomerAddGrid titleKey="customers.list.addBulk" />;
 
 function CustomerAddGrid({ titleKey }: { titleKey: TextKey }) {
   const { data: config } = useFieldConfig("customer");

@@ -5,7 +5,7 @@ import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import type { FieldInputProps } from "#ui/kit/fields/field-input.tsx";
 import { readMobileInput } from "#ui/kit/fields/phone.ts";
-import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { RupeeInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { readSignedNumber } from "#ui/kit/fields/text-readers.ts";
 import type { SelectOption } from "#ui/kit/popover/options.ts";
@@ -76,7 +76,7 @@ export function BulkGridCell({ column, value, choices = [], ...rest }: CellProps
           disabled={disabled}
           checked={value === "true"}
           onChange={({ target }) => onChange(target.checked ? "true" : "")}
-          {...guideId(guide)}
+          guide={guide}
         />
       );
     case "date":
@@ -93,10 +93,8 @@ export function BulkGridCell({ column, value, choices = [], ...rest }: CellProps
       );
     case "money":
       return (
-        <PrefixedInput
+        <RupeeInput
           {...field}
-          prefix="₹"
-          inputMode="decimal"
           placeholder="0"
           wrapperClassName="h-7!"
           className={classList("text-right", room)}
@@ -178,7 +176,7 @@ export function ColumnValueInput({
         aria-label={label}
         checked={value === "true"}
         onChange={({ target }) => onChange(target.checked ? "true" : "")}
-        {...guideId(guide)}
+        guide={guide}
       />
     );
   }

@@ -1,31 +1,26 @@
-import { useRef, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { ColumnPicker } from "#ui/kit/list/column-picker.tsx";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
+import { usePopover } from "#ui/kit/popover/use-popover.ts";
 import { columnLabel } from "../columns.ts";
 import type { GridColumnSet } from "../use-grid-columns.ts";
 
 export function BulkGridColumnMenu({ columns, guide }: { columns: GridColumnSet; guide: string }) {
-  const chipRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState(false);
+  const popover = usePopover();
   const { identity, menu, lockedKeys, prefs } = columns;
   return (
     <>
       <FilterChip
-        ref={chipRef}
+        {...popover.chip}
         icon="columns"
-        label={translate("inventory.bulk.columns")}
-        active={open}
-        onClick={() => setOpen(!open)}
+        label={translate("common.columnsTitle")}
         guide={`${guide}.columns-btn`}
       />
       <ColumnPicker
-        anchorRef={chipRef}
-        open={open}
-        onClose={() => setOpen(false)}
+        {...popover.panel}
         guide={`${guide}.columns-panel`}
-        title={translate("inventory.bulk.columnsTitle")}
-        subtitle={translate("inventory.bulk.columnsSub")}
+        title={translate("common.columnsTitle")}
+        subtitle={translate("inventory.list.columnsSubtitle")}
         fixedItems={identity.map((column) => ({ key: column.key, label: columnLabel(column) }))}
         items={menu.map((column) => ({
           key: column.key,

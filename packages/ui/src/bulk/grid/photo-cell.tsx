@@ -1,7 +1,7 @@
 import { useEffect, useRef } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 
 interface PhotoCellProps {
@@ -19,14 +19,13 @@ export function GridPhotoCell({ label, guide, value, photo, disabled, onPick }: 
   const chooserRef = useRef<HTMLInputElement>(null);
   return (
     <span className="flex items-center gap-1">
-      <button
-        type="button"
+      <PlainButton
         title={value || label}
         aria-label={value ? `${label}: ${value}` : label}
         disabled={disabled}
         className="field-box relative inline-flex size-7 items-center justify-center p-0! text-ink-3"
         onClick={() => chooserRef.current?.click()}
-        {...guideId(guide)}
+        guide={guide}
       >
         <Icon name="itemBox" />
         {photo && <Thumbnail photo={photo} />}
@@ -37,7 +36,7 @@ export function GridPhotoCell({ label, guide, value, photo, disabled, onPick }: 
             className="absolute -top-1 -right-1 bg-surface text-warning-ink"
           />
         )}
-      </button>
+      </PlainButton>
       <input
         ref={chooserRef}
         type="file"

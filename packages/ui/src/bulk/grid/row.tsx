@@ -1,5 +1,4 @@
 import { memo, useMemo, useState } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { onFocusLeave } from "#ui/kit/fields/focus-leave.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -75,7 +74,7 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
       })}
       // Whoever wants to save wants to know now what is in the way.
       onKeyDown={({ nativeEvent }) => matchesShortcut(nativeEvent, "save") && setAsked(true)}
-      {...guideId("inventory.bulk-add.row")}
+      guide="inventory.bulk-add.row"
     >
       <TableCell className="sticky left-0 z-1 leading-7 text-ink-3">{number}</TableCell>
       {columns.map((column) => {

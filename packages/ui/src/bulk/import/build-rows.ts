@@ -103,6 +103,35 @@ const UNIQUE_KEYS = ["barcode", "phone"];
 const saysNothing = (key: string, text = "") =>
   key === "openingBalance" ? !/[1-9]/.test(text) : text.trim() === "";
 
+const nameOf = ({ values }: BulkGridRow) => normalizeName(values.name ?? "");
+
+/** "Shirt" in three sizes, none of which has a barcode: size and colour belong to the name, or no bill tells them apart. */
+function withNamesApart(rows: readonly BulkGridRow[]): readonly BulkGridRow[] {
+  const seen = new Set<string>();
+  const shared = new Set<string>();
+  for (const name of rows.map(nameOf)) (seen.has(name) ? shared : seen).add(name);
+  const apart = new Set(rows.filter(({ values }) => !values.barcode).map(nameOf));
+  return rows.map((row) => {
+    const { name, model, ...others } = row.values;
+    if (!name || !model || !shared.has(nameOf(row)) || !apart.has(nameOf(row))) return row;
+    return { ...row, values: { ...others, name: `${name} ${model}`.replaceAll(" · ", " ") } };
+  });
+}
+
+/** Goods of one name can be told apart by their barcodes only, and not every shop takes them. */
+function withNamesakes(rows: readonly BulkGridRow[]): BulkGridRow[] {
+  /** By name: whether all that have it have a barcode too. */
+  const namesakes = new Map<string, boolean>();
+  return withNamesApart(rows).map((row) => {
+    const name = nameOf(row);
+    const others = namesakes.get(name);
+    const canShare = others !== false && Boolean(row.values.barcode);
+    namesakes.set(name, canShare);
+    if (others === undefined || name === "") return row;
+    return { ...row, issues: { name: canShare ? "shared-name" : "twice", ...row.issues } };
+  });
+}
+
 /** The file's rows as rows of the grid; those that hold nothing at all are left out. */
 export function buildImportedRows(
   rows: readonly (readonly string[])[],
@@ -116,9 +145,7 @@ export function buildImportedRows(
   const filled = rows.filter((row) => row.some((cell) => cell.trim() !== ""));
   const seen = new Set<string>();
   const areGoods = columns.some(({ key }) => key === "barcode");
-  /** By name: whether all that have it have a barcode too. */
-  const namesakes = new Map<string, boolean>();
-  return filled.map((row) => {
+  const built = filled.map((row) => {
     const values: Record<string, string> = {};
     const issues: Record<string, CellIssue> = {};
     targets.forEach((column, index) => {
@@ -140,16 +167,9 @@ export function buildImportedRows(
       if (isAskedFor && saysNothing(key, values[key])) issues[key] ??= "left-out";
     }
     if (areGoods && SUM.test(values.name ?? "")) issues.name = "sum";
-    if (areGoods && values.name) {
-      const name = normalizeName(values.name);
-      const others = namesakes.get(name);
-      const canShare = others !== false && Boolean(values.barcode);
-      // Goods of one name can be told apart by their barcodes only, and not every shop takes them.
-      if (others !== undefined) issues.name ??= canShare ? "shared-name" : "twice";
-      namesakes.set(name, canShare);
-    }
     return withFixedState({ id: nextId(), values, ...(Object.keys(issues).length > 0 && { issues }) });
   });
+  return areGoods ? withNamesakes(built) : built;
 }
 
 /** Values that were given for every row, where the file has none. */

@@ -53,7 +53,7 @@ export function SpreadsheetImportDialog(props: ImportDialogProps) {
   );
 
   return (
-    <Modal open bare onClose={close} ariaLabel={title} panelClassName="flex w-full max-w-168 flex-col">
+    <Modal bare onClose={close} ariaLabel={title} panelClassName="flex w-full max-w-168 flex-col">
       <header className="flex flex-none items-center gap-2 border-b border-line py-3 pr-3 pl-4">
         <div className="min-w-0 flex-1">
           <h2 className="text-title font-semibold">{title}</h2>
@@ -75,7 +75,7 @@ export function SpreadsheetImportDialog(props: ImportDialogProps) {
             {translate("inventory.csv.templateLink")}
           </Button>
         )}
-        <CloseButton label={translate("common.close")} onClick={close} />
+        <CloseButton onClick={close} />
       </header>
 
       <div className="flex min-h-0 flex-1 flex-col gap-4 overflow-y-auto p-4">

@@ -52,6 +52,17 @@ export const PRICE_LISTS: readonly ListCase[] = [
     rows: ["Kurti: 999 inclusive 18% pcs, XL · Blue", "Frock: 999 inclusive 18% pcs, S"],
   },
   {
+    from: "a clothes shop that has no barcodes yet",
+    list: "Item,Colour,Size,Price\nShirt,Blue,M,899\nShirt,Blue,L,899\nShawl,Red,,499\nShirt,,,899\nshirt,,,899",
+    rows: [
+      "Shirt Blue M: 899 inclusive 18% pcs",
+      "Shirt Blue L: 899 inclusive 18% pcs",
+      "Shawl: 499 inclusive 18% pcs, Red",
+      "Shirt: 899 inclusive 18% pcs",
+      "shirt: ? name",
+    ],
+  },
+  {
     from: "a list with both prices, and the stock then and now",
     list: "Item,Price,GST,Price incl. GST,Opening Stock,Current Stock\nZimtora soap,100,18,118,50,12",
     rows: ["Zimtora soap: 118 inclusive 18% pcs, stock 12"],

@@ -1,4 +1,3 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -62,7 +61,8 @@ export function ColumnMappingPanel(props: ColumnMappingPanelProps) {
       <section>
         <h3 className="mb-2 text-read font-semibold">{translate("inventory.csv.matchColumns")}</h3>
         <Table rows="tall" className="table-fixed border-t border-line">
-          <TableHead>
+          {/* It stays at the edge of the dialog, not below the space that is there before anybody scrolls. */}
+          <TableHead className="-top-4!">
             <tr>
               <TableHeadCell>
                 {/* Not cut as a lone text would be: there is room. */}
@@ -148,7 +148,7 @@ function ColumnTargetSelect({
       className={classList(target === IGNORE_COLUMN && "text-ink-3")}
       value={target}
       onChange={(event) => onChange(event.target.value)}
-      {...guideId(`${guide}.column-map`)}
+      guide={`${guide}.column-map`}
     >
       <option value={IGNORE_COLUMN}>{translate("inventory.csv.fieldIgnore")}</option>
       {columns.map((column) => (

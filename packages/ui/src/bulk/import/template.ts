@@ -62,7 +62,7 @@ function templateSheets(
   const isRequired: IsRequired = ({ key }) => required.includes(key);
   return [
     {
-      name: translate("inventory.csv.templateSheetItems"),
+      name: translate("words.items"),
       rows: columnSheetRows(columns, isRequired),
       columnWidths: columns.map((column) => columnWidth(columnLabel(column))),
     },

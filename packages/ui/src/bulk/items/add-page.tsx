@@ -1,9 +1,14 @@
 import { useCallback, useMemo } from "react";
 import { api } from "#ui/api/endpoints.ts";
+import { errorText } from "#ui/api/errors.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useItemPhotoUpload } from "#ui/data/item-photos.ts";
 import { useCategories, useUnits } from "#ui/data/properties.ts";
-import { useSettings } from "#ui/data/settings.ts";
+import { useSaveSettings, useSettings } from "#ui/data/settings.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BulkAddGrid } from "../add-grid.tsx";
@@ -18,7 +23,6 @@ import {
 } from "./columns.ts";
 import { itemCreatePayload, newItemStandard, otherwiseListed } from "./payloads.ts";
 import { useCreateItemReferences, useItemReferences } from "./references.ts";
-import { SharedNames } from "./shared-names.tsx";
 
 export function ItemBulkAddPage() {
   const { data: config = NO_FIELD_CONFIG, isPending } = useItemFieldConfig();
@@ -26,7 +30,7 @@ export function ItemBulkAddPage() {
   if (!isPending && references) return <ItemBulkAddScreen config={config} references={references} />;
   return (
     <GridLoading
-      titleKey="inventory.bulk.title"
+      titleKey="inventory.list.bulkAdd"
       descriptor={itemBulkDescriptor}
       guide="inventory.bulk-add"
       failure={hasFailed && "inventory.bulk.listsFailed"}
@@ -59,7 +63,7 @@ function ItemBulkAddScreen({ config, references }: ItemBulkAddScreenProps) {
     <BulkAddGrid
       descriptor={hasPhotos ? itemBulkDescriptor : itemBulkWithoutPhotos}
       config={config}
-      titleKey="inventory.bulk.title"
+      titleKey="inventory.list.bulkAdd"
       guidePrefix="inventory.bulk-add"
       columnsListId={ITEM_BULK_ADD_LIST_ID}
       defaultVisible={ITEM_BULK_ADD_DEFAULT_COLUMNS}
@@ -78,5 +82,36 @@ function ItemBulkAddScreen({ config, references }: ItemBulkAddScreenProps) {
       attachImage={attach}
       onCreateReferences={useCreateItemReferences()}
     />
+  );
+}
+
+/** Sizes of one thing that have its name: the shop may be told to take them, here and now. */
+function SharedNames({ rows }: { rows: readonly BulkGridRow[] }) {
+  const toast = useToast();
+  const mayChange = usePermission("settings.global");
+  const { mutate, isPending } = useSaveSettings<"inventory">();
+  const n = rows.filter(({ issues }) => issues?.name === "shared-name").length;
+  if (n === 0) return null;
+  const allow = () =>
+    mutate(
+      { key: "inventory", change: () => ({ allowDuplicateItemNames: true }) },
+      {
+        onSuccess: () => toast({ tone: "success", message: translate("inventory.bulk.sharedNames.saved") }),
+        onError: (error) => toast({ tone: "error", message: errorText(error) }),
+      },
+    );
+  return (
+    <Note tone="warning" className="m-2">
+      <span className="flex flex-wrap items-center gap-2">
+        {translate("inventory.bulk.sharedNames.text", { n })}
+        {mayChange && (
+          <ToggleSwitch
+            checked={isPending}
+            onChange={allow}
+            label={translate("settings.inventory.allowDuplicateNames")}
+          />
+        )}
+      </span>
+    </Note>
   );
 }

@@ -8,7 +8,7 @@ import { useItemRowUpdater } from "#ui/data/item-writes.ts";
 import { GoodsPicker } from "#ui/goods/goods-picker.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { itemCount } from "#ui/items/list/item-count.ts";
-import { ask } from "#ui/kit/overlay/question.ts";
+import { agreesTo } from "#ui/kit/overlay/question.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { useGstStart } from "#ui/session/gst-start.ts";
@@ -133,15 +133,10 @@ function noteOnPrice(item: ItemWithCostResponse, changed: readonly string[], sho
 
 /** A stock counted in pieces would be one in dozens, at the price of a piece. */
 async function mayChangeUnits(count: number): Promise<boolean> {
-  const choice = await ask({
-    title: translate("inventory.bulkEdit.changeUnit.title", {
-      items: itemCount(count),
-    }),
+  return agreesTo({
+    title: translate("inventory.bulkEdit.changeUnit.title", { items: itemCount(count) }),
     text: translate("inventory.bulkEdit.changeUnit.text"),
-    choices: [
-      { id: "change", label: translate("inventory.form.changeUnit.change") },
-      { id: "keep", label: translate("inventory.form.changeUnit.keep") },
-    ],
+    yes: translate("inventory.form.changeUnit.change"),
+    no: translate("inventory.form.changeUnit.keep"),
   });
-  return choice === "change";
 }

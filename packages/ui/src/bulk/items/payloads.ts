@@ -146,10 +146,7 @@ export function itemRowValues(item: ItemWithCostResponse, fields: OwnFields): Ce
 
 /** The cost stands beside the price: that of a bag beside that of a kilogram. */
 const priceUnitsNote = ({ uom, priceUom }: ItemWithCostResponse) =>
-  translate("inventory.bulkEdit.priceUnits", {
-    price: unitShortLabel(priceUom),
-    cost: unitShortLabel(uom),
-  });
+  translate("inventory.bulkEdit.priceUnits", { price: unitShortLabel(priceUom), cost: unitShortLabel(uom) });
 
 /** The changed fields alone; one of the shop's own fields that was emptied is there without a value. */
 export function itemUpdatePayload(

@@ -93,8 +93,8 @@ export const supplierImportDescriptor: BulkGridDescriptor = {
   templateFileName: "tobrenk-suppliers-template.xlsx",
   importTitleKey: "suppliers.import.title",
   identityPlaceholderKey: "suppliers.import.namePlaceholder",
-  rowNounOneKey: "suppliers.bulk.rowOne",
-  rowNounManyKey: "suppliers.bulk.rowMany",
+  rowNounOneKey: "words.supplierOne",
+  rowNounManyKey: "words.supplierMany",
   backKey: "suppliers.import.back",
   backRoute: SUPPLIER_ROUTES.list,
 };

@@ -17,7 +17,7 @@ import { supplierCreatePayload, supplierRowValues, supplierUpdatePayload } from 
 const judgeSupplier = judgedBy(CreateSupplierSchema, supplierCreatePayload);
 
 export const SupplierImportPage = () => <SupplierAddGrid titleKey="suppliers.import.title" />;
-export const SupplierBulkAddPage = () => <SupplierAddGrid titleKey="suppliers.bulk.addTitle" />;
+export const SupplierBulkAddPage = () => <SupplierAddGrid titleKey="suppliers.list.addBulk" />;
 
 function SupplierAddGrid({ titleKey }: { titleKey: TextKey }) {
   const { data: config } = useFieldConfig("supplier");

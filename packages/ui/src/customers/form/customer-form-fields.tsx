@@ -5,7 +5,7 @@ import { findText, translate } from "#ui/i18n/translate.ts";
 import { gstinNote } from "#ui/kit/fields/faults.ts";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
-import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { RupeeInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { NamedOptions, Options } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TagInput } from "#ui/kit/fields/tag-input.tsx";
@@ -83,11 +83,7 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
               )}
             </Field>
           )}
-          <Field {...field("creditLimit")}>
-            {(control) => (
-              <PrefixedInput {...control} prefix={translate("common.currencySymbol")} inputMode="decimal" />
-            )}
-          </Field>
+          <Field {...field("creditLimit")}>{(control) => <RupeeInput {...control} />}</Field>
           <TextField
             label={translate("customers.form.creditDays")}
             hint={translate("customers.form.creditDaysHint")}
@@ -110,7 +106,7 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
           </Field>
           {balanceDue !== undefined && (
             <TextField
-              label={translate("customers.financials.outstanding")}
+              label={translate("words.outstanding")}
               disabled
               value={formatBalance(balanceDue).text}
               guide={`${GUIDE}.balance-due`}

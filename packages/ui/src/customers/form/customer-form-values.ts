@@ -14,8 +14,8 @@ import { partyFaults } from "#ui/parties/faults.ts";
 import { textsOf, textsToSend } from "#ui/parties/record-texts.ts";
 
 const WORDS = {
-  phone: "customers.form.phoneInvalid",
-  email: "customers.form.emailInvalid",
+  phone: "common.phoneInvalid",
+  email: "common.emailInvalid",
   gstin: "customers.form.gstinInvalid",
   pincode: "customers.form.pincodeInvalid",
   creditLimit: "customers.form.moneyInvalid",

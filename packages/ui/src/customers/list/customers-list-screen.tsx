@@ -22,11 +22,11 @@ import { useOpenedCustomer } from "./use-opened-customer.ts";
 
 /** The views above the list, and what each asks of the server; nobody can be made a VIP yet. */
 const TABS = [
-  { key: "all", labelKey: "customers.list.tabAll", asks: {} },
-  { key: "active", labelKey: "customers.list.tabActive", asks: { status: "active" } },
+  { key: "all", labelKey: "words.all", asks: {} },
+  { key: "active", labelKey: "words.active", asks: { status: "active" } },
   { key: "with-dues", labelKey: "customers.list.tabWithDues", asks: { dueBand: "has-due" } },
   { key: "vip", labelKey: "customers.list.tabVip", asks: null },
-  { key: "inactive", labelKey: "customers.list.tabInactive", asks: { status: "inactive" } },
+  { key: "inactive", labelKey: "words.inactive", asks: { status: "inactive" } },
 ] as const;
 type Tab = (typeof TABS)[number]["key"];
 
@@ -42,7 +42,7 @@ export function CustomersListScreen() {
     meta: useOfWholeShop(
       count === undefined
         ? undefined
-        : pluralize(count, translate("customers.list.one"), translate("customers.list.many")),
+        : pluralize(count, translate("words.customerOne"), translate("words.customerMany")),
     ),
   });
 

@@ -30,9 +30,9 @@ export const CUSTOMERS = listOf<CustomerWithBalanceResponse, ListCustomersQuery>
       status === "inactive" && <ToneBadge>{translate("common.record.archivedBadge")}</ToneBadge>,
   }),
   columns: {
-    company: companyColumn(translate("customers.list.colCompany")),
+    company: companyColumn(translate("words.companyGstin")),
     outstanding: {
-      label: translate("customers.list.colOutstanding"),
+      label: translate("words.outstanding"),
       width: 110,
       isAmount: true,
       isSortPending: true,
@@ -42,7 +42,7 @@ export const CUSTOMERS = listOf<CustomerWithBalanceResponse, ListCustomersQuery>
       },
       cell: ({ balanceDue }) => formatBalance(balanceDue, true).text,
     },
-    lastPurchase: pendingColumn(translate("customers.list.colLastPurchase")),
+    lastPurchase: pendingColumn(translate("words.lastPurchase")),
     tier: pendingColumn(translate("customers.list.colTier")),
   },
   filterPanel: { title: translate("customers.filter.title"), firstRow: "status", keepsOnClose: true },
@@ -73,7 +73,6 @@ export const CUSTOMERS = listOf<CustomerWithBalanceResponse, ListCustomersQuery>
       useChoices: (chosen: readonly string[]) =>
         choicesOf(useRead(api.customers.facets).data?.cities ?? [], chosen),
       searchLabel: translate("customers.filter.searchCities"),
-      noneLabel: translate("customers.filter.noneSelected"),
       listGuide: "city-list",
     },
     tags: {
@@ -87,17 +86,16 @@ export const CUSTOMERS = listOf<CustomerWithBalanceResponse, ListCustomersQuery>
         );
       },
       searchLabel: translate("customers.filter.searchTags"),
-      noneLabel: translate("customers.filter.noneSelected"),
       listGuide: "tag-list",
     },
   },
   // Those on "name" beside the first are still to come.
   sorts: [
-    { field: "name", labelKey: "customers.sort.name" },
+    { field: "name", labelKey: "words.name" },
     { key: "outstanding", field: "name", labelKey: "customers.sort.outstanding", inert: true },
-    { key: "lastPurchase", field: "name", labelKey: "customers.sort.lastPurchase", inert: true },
+    { key: "lastPurchase", field: "name", labelKey: "words.lastPurchase", inert: true },
     { key: "totalSpend", field: "name", labelKey: "customers.sort.totalSpend", inert: true },
-    { field: "recent", labelKey: "customers.sort.recent" },
+    { field: "recent", labelKey: "words.dateAdded" },
   ],
   file: { name: "customers", right: "customers.export", isOfWholeShop: true, columns: customerExportColumns },
 });
@@ -110,12 +108,12 @@ function pendingColumn(label: string) {
 function customerExportColumns(): ExportColumnDef<CustomerWithBalanceResponse>[] {
   return [
     { header: translate("customers.import.colName"), value: ({ name }) => name, required: true },
-    { header: translate("customers.import.colPhone"), value: ({ phone }) => phone, required: true },
-    plainColumn(translate("customers.import.colEmail"), "email"),
+    { header: translate("words.phone"), value: ({ phone }) => phone, required: true },
+    plainColumn(translate("words.email"), "email"),
     plainColumn(translate("customers.import.colCompany"), "companyName"),
     plainColumn(translate("customers.import.colGstin"), "gstin"),
     {
-      header: translate("customers.import.colPriceTier"),
+      header: translate("customers.viewModal.priceTier"),
       value: ({ defaultPriceTierName }) => defaultPriceTierName,
       field: "defaultPriceTierId",
     },
@@ -135,11 +133,11 @@ function customerExportColumns(): ExportColumnDef<CustomerWithBalanceResponse>[]
       value: ({ tags }) => tags.map(({ name }) => name).join(", "),
       field: "tags",
     },
-    plainColumn(translate("customers.import.colCreditLimit"), "creditLimit", "money"),
-    plainColumn(translate("customers.import.colOpeningBalance"), "openingBalance", "money"),
-    plainColumn(translate("customers.import.colNotes"), "notes"),
+    plainColumn(translate("customers.form.creditLimit"), "creditLimit", "money"),
+    plainColumn(translate("customers.form.openingBalance"), "openingBalance", "money"),
+    plainColumn(translate("words.notes"), "notes"),
     {
-      header: translate("customers.list.colOutstanding"),
+      header: translate("words.outstanding"),
       value: ({ balanceDue }) => balanceDue,
       type: "money",
       required: true,

@@ -3,11 +3,11 @@ import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/comm
 import { formatDateIN } from "#shared/rules/business-date.ts";
 import { ActivityPanel } from "#ui/activity/activity-panel.tsx";
 import { api } from "#ui/api/endpoints.ts";
-import { advanceText } from "#ui/data/customers.ts";
+import { dueAndAdvance } from "#ui/data/customers.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
-import { DetailLine, DetailValue, NotStoredHereMark } from "#ui/kit/record/detail-line.tsx";
+import { DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { RecordProfile } from "#ui/kit/record/profile.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
@@ -50,7 +50,7 @@ export function CustomerViewModal(props: CustomerViewModalProps) {
           {customer.phone}
           {customer.status === "active" ? (
             <ToneBadge dot tone="success">
-              {translate("customers.viewModal.active")}
+              {translate("words.active")}
             </ToneBadge>
           ) : (
             <ToneBadge dot>{translate("common.record.archivedBadge")}</ToneBadge>
@@ -62,7 +62,7 @@ export function CustomerViewModal(props: CustomerViewModalProps) {
           <PartyProfileActions
             status={customer.status}
             {...actions}
-            editLabel={translate("customers.viewModal.editCustomer")}
+            editLabel={translate("customers.form.titleEdit")}
             guide={GUIDE}
             paymentGuide={`${GUIDE}.record-payment`}
           />
@@ -103,60 +103,48 @@ function CustomerDetailsGrid({ customer, offline }: CustomerDetailsGridProps) {
   const { city, state, creditLimit, tags, defaultPriceTierId } = customer;
   return (
     <div className="grid gap-x-8 sm:grid-cols-2">
-      <DetailBlock label={translate("customers.viewModal.contact")}>
-        <DetailValue label={translate("customers.form.phone")} value={customer.phone} />
-        <DetailValue label={translate("customers.form.email")} value={customer.email} notStored={offline} />
-        <DetailValue label={translate("customers.viewModal.whatsapp")} value={null} />
+      <DetailBlock
+        label={translate("words.contact")}
+        facts={[
+          ["customers.form.phone", customer.phone],
+          ["customers.form.email", customer.email, { notStored: offline }],
+          ["customers.viewModal.whatsapp", null],
+          ["customers.form.city", [city, state].filter(Boolean).join(", "), { notStored: offline }],
+          ["customers.form.pincode", customer.pincode, { mono: true, notStored: offline }],
+        ]}
+      />
+      <DetailBlock
+        label={translate("customers.viewModal.business")}
+        facts={[
+          ["customers.form.companyName", customer.companyName, { notStored: offline }],
+          ["customers.form.gstin", customer.gstin, { mono: true, notStored: offline }],
+          [
+            "customers.viewModal.priceTier",
+            customer.defaultPriceTierName,
+            { notStored: offline && defaultPriceTierId !== null },
+          ],
+          [
+            "customers.form.creditLimit",
+            creditLimit && formatRupeesRounded(creditLimit),
+            { mono: true, notStored: offline },
+          ],
+        ]}
+      >
         <DetailValue
-          label={translate("customers.form.city")}
-          value={[city, state].filter(Boolean).join(", ")}
+          label={translate("customers.form.tags")}
+          value={
+            tags.length > 0 && (
+              <span className="flex flex-wrap gap-1">
+                {tags.map(({ id, name }) => (
+                  <span key={id} className="badge badge-neutral">
+                    {name}
+                  </span>
+                ))}
+              </span>
+            )
+          }
           notStored={offline}
         />
-        <DetailValue
-          label={translate("customers.form.pincode")}
-          value={customer.pincode}
-          mono
-          notStored={offline}
-        />
-      </DetailBlock>
-      <DetailBlock label={translate("customers.viewModal.business")}>
-        <DetailValue
-          label={translate("customers.form.companyName")}
-          value={customer.companyName}
-          notStored={offline}
-        />
-        <DetailValue
-          label={translate("customers.form.gstin")}
-          value={customer.gstin}
-          mono
-          notStored={offline}
-        />
-        <DetailValue
-          label={translate("customers.viewModal.priceTier")}
-          value={customer.defaultPriceTierName}
-          notStored={offline && defaultPriceTierId !== null}
-        />
-        <DetailValue
-          label={translate("customers.form.creditLimit")}
-          value={creditLimit && formatRupeesRounded(creditLimit)}
-          mono
-          notStored={offline}
-        />
-        <DetailLine label={translate("customers.form.tags")}>
-          {offline ? (
-            <NotStoredHereMark />
-          ) : tags.length === 0 ? (
-            "-"
-          ) : (
-            <span className="flex flex-wrap gap-1">
-              {tags.map(({ id, name }) => (
-                <span key={id} className="badge badge-neutral">
-                  {name}
-                </span>
-              ))}
-            </span>
-          )}
-        </DetailLine>
       </DetailBlock>
     </div>
   );
@@ -170,13 +158,13 @@ function CustomerFigures({ customer }: { customer: CustomerWithBalanceResponse }
   return (
     <RecordFigures>
       <RecordFigure
-        label={translate("customers.financials.outstanding")}
+        label={translate("words.outstanding")}
         value={balance.text}
         tone={BALANCE_TONE_CLASSES[balance.tone]}
-        sub={balance.tone === "advance" ? undefined : advanceText(customer)}
+        sub={dueAndAdvance(customer)}
       />
       <RecordFigure
-        label={translate("customers.viewModal.lifetimeSpend")}
+        label={translate("customers.financials.lifetimeSpend")}
         value={formatRupeesRounded(stats?.lifetimeSpend)}
         sub={translate("customers.viewModal.lifetime")}
       />

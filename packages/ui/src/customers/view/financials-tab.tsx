@@ -7,7 +7,7 @@ import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts"
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { creditStanding } from "#ui/data/credit-standing.ts";
-import { advanceText } from "#ui/data/customers.ts";
+import { dueAndAdvance } from "#ui/data/customers.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -43,11 +43,7 @@ export function CustomerFinancialsTab({ customer }: { customer: CustomerWithBala
         <RecordFigure
           label={translate("customers.financials.lifetimeSpend")}
           value={formatRupees(financials.lifetimeSpend)}
-          sub={pluralize(
-            financials.billCount,
-            translate("customers.financials.billOne"),
-            translate("customers.financials.billMany"),
-          )}
+          sub={pluralize(financials.billCount, translate("words.billOne"), translate("words.billMany"))}
         />
         <RecordFigure
           label={translate("customers.financials.yearSpend")}
@@ -78,24 +74,20 @@ function StandingFigures({ customer, financials }: FinancialsProps) {
   return (
     <RecordFigures>
       <RecordFigure
-        label={translate("customers.financials.outstanding")}
+        label={translate("words.outstanding")}
         value={balance.tone === "settled" ? formatRupees(0) : balance.text}
         tone={balance.tone === "settled" ? undefined : BALANCE_TONE_CLASSES[balance.tone]}
         sub={
           financials.partial
             ? translate("customers.financials.ownBranches")
-            : balance.tone === "advance"
-              ? translate("customers.financials.advanceHeld")
-              : [
-                  pluralize(
+            : (dueAndAdvance(customer) ??
+              (balance.tone === "advance"
+                ? translate("customers.financials.advanceHeld")
+                : pluralize(
                     financials.openInvoiceCount,
                     translate("customers.financials.openInvoiceOne"),
                     translate("customers.financials.openInvoiceMany"),
-                  ),
-                  advanceText(customer),
-                ]
-                  .filter(Boolean)
-                  .join(" · ")
+                  )))
         }
       />
       <RecordFigure
@@ -111,9 +103,7 @@ function StandingFigures({ customer, financials }: FinancialsProps) {
           !credit
             ? noLimit
             : credit.over
-              ? translate("customers.financials.overLimit", {
-                  amount: formatRupees(credit.over),
-                })
+              ? translate("customers.financials.overLimit", { amount: formatRupees(credit.over) })
               : translate("customers.financials.leftToBill")
         }
       />
@@ -139,7 +129,7 @@ function OverdueBands({ financials }: { financials: CustomerFinancials }) {
   return (
     <section>
       <header className="mb-2 flex items-baseline justify-between gap-3">
-        <h3 className="font-semibold">{translate("customers.financials.overdue")}</h3>
+        <h3 className="font-semibold">{translate("customers.filter.overdue")}</h3>
         {oldestOpenInvoiceDate && (
           <span className="text-label text-ink-3">
             {translate("customers.financials.oldestOpen", {

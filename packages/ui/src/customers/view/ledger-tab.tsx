@@ -11,7 +11,7 @@ import { CustomerStatementTable } from "#ui/party-ledgers/customer-statement-tab
 import { ShareLedgerButton } from "#ui/party-ledgers/share-button.tsx";
 import { filterStatementByType, type LedgerTypeFilterValue } from "#ui/party-ledgers/statement.ts";
 import { customerStatementExport } from "#ui/party-ledgers/statement-export.ts";
-import { CustomerTypeFilter } from "#ui/party-ledgers/type-filter.tsx";
+import { CUSTOMER_LEDGER_KINDS, TypeFilter } from "#ui/party-ledgers/type-filter.tsx";
 
 const ALL_TIME = { from: null, to: null };
 
@@ -27,12 +27,13 @@ export function CustomerLedgerTab({ customer }: { customer: CustomerResponse }) 
     <>
       <div className="flex h-10.5 flex-none items-center gap-2 border-b border-line px-4">
         <h3 className="truncate font-semibold">
-          {translate("customers.viewModal.ledgerTitle")} - {customer.name}
+          {translate("nav.ledger")} - {customer.name}
         </h3>
         <span className="flex-1 text-label whitespace-nowrap text-ink-3">
           {translate("customers.viewModal.ledgerPeriod")}
         </span>
-        <CustomerTypeFilter
+        <TypeFilter
+          options={CUSTOMER_LEDGER_KINDS}
           value={filter}
           onChange={setFilter}
           guide="customers.view-modal.ledger-type-filter"
@@ -45,7 +46,6 @@ export function CustomerLedgerTab({ customer }: { customer: CustomerResponse }) 
         <ExportButton
           right="reports.export"
           size="pane"
-          label={translate("ledger.export")}
           disabled={!kept}
           onExport={(format) => {
             if (kept) void exportFile(format, customerStatementExport(kept, kept.rows, false, kind));

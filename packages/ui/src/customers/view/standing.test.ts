@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { creditStanding } from "#ui/data/credit-standing.ts";
+import { dueAndAdvance } from "#ui/data/customers.ts";
 import { memberSinceText } from "./member-since.ts";
 
 test.each([
@@ -13,6 +14,16 @@ test.each([
     limit: creditLimit,
     ...left,
   });
+});
+
+test.each([
+  ["600.00", "400.00", "₹1,000 due, ₹400 in advance"],
+  ["0.00", "400.00", "₹400 due, ₹400 in advance"],
+  ["-400.00", "700.00", "₹300 due, ₹700 in advance"],
+  ["-400.00", "400.00", undefined],
+  ["600.00", "0.00", undefined],
+])("a balance of %s with %s held", (balanceDue, advance, text) => {
+  expect(dueAndAdvance({ balanceDue, advance })).toBe(text);
 });
 
 test.each([

@@ -9,10 +9,10 @@ import {
   useUpdateExpenseCategory,
 } from "#ui/data/expenses.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -90,18 +90,14 @@ export function ExpenseCategoriesScreen() {
 
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">
-      <RecordLayout
-        onBack={() => void navigate(EXPENSE_ROUTES.list)}
-        backLabel={translate("common.back")}
-        backGuide={`${GUIDE}.back-btn`}
-      >
-        <RecordTitle title={translate("expenses.list.title")} subtitle={title} />
+      <RecordLayout onBack={() => void navigate(EXPENSE_ROUTES.list)} backGuide={`${GUIDE}.back-btn`}>
+        <RecordTitle title={translate("words.expenses")} subtitle={title} />
         <span className="flex-1" />
         <ToggleSwitch
           label={translate("expenses.categories.showInactive")}
           checked={showsInactive}
           onChange={setShowsInactive}
-          {...guideId(`${GUIDE}.show-inactive-toggle`)}
+          guide={`${GUIDE}.show-inactive-toggle`}
         />
       </RecordLayout>
       <div className="flex min-h-0 flex-1">
@@ -201,8 +197,7 @@ interface CategoryRowProps {
 }
 
 const CategoryRow = ({ category, isChosen, onChoose }: CategoryRowProps) => (
-  <button
-    type="button"
+  <PlainButton
     aria-current={isChosen || undefined}
     className={classList(
       "flex w-full items-start gap-2 border-b border-line-soft px-4 py-2 text-left -outline-offset-2 hover:bg-hover",
@@ -210,7 +205,7 @@ const CategoryRow = ({ category, isChosen, onChoose }: CategoryRowProps) => (
       !category.isActive && "opacity-65",
     )}
     onClick={onChoose}
-    {...guideId(`${GUIDE}.list-row`)}
+    guide={`${GUIDE}.list-row`}
   >
     <span className="flex h-5 items-center">
       <CategoryDot color={category.color} />
@@ -224,6 +219,6 @@ const CategoryRow = ({ category, isChosen, onChoose }: CategoryRowProps) => (
         {category.expenseCount > 0 && ` · ${formatRupeesRounded(category.totalAmount)}`}
       </span>
     </span>
-    {!category.isActive && <ToneBadge>{translate("expenses.categories.inactive")}</ToneBadge>}
-  </button>
+    {!category.isActive && <ToneBadge>{translate("words.inactive")}</ToneBadge>}
+  </PlainButton>
 );

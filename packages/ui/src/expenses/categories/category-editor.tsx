@@ -4,6 +4,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
@@ -95,7 +96,7 @@ export function CategoryEditor(props: CategoryEditorProps) {
           {error && <Note tone="danger">{error}</Note>}
           <TextField
             required
-            label={translate("expenses.categories.name")}
+            label={translate("words.name")}
             error={faults.shown.name}
             disabled={!canManage}
             autoFocus={isNew}
@@ -110,9 +111,8 @@ export function CategoryEditor(props: CategoryEditorProps) {
             </legend>
             <div className="flex gap-2" {...guideId(`${GUIDE}.color-swatches`)}>
               {EXPENSE_CATEGORY_COLORS.map((swatch) => (
-                <button
+                <PlainButton
                   key={swatch}
-                  type="button"
                   title={swatch}
                   aria-label={swatch}
                   aria-pressed={swatch === color}
@@ -124,11 +124,11 @@ export function CategoryEditor(props: CategoryEditorProps) {
                   onClick={() => change({ color: swatch })}
                 >
                   {swatch === color && <Icon name="check" size={14} />}
-                </button>
+                </PlainButton>
               ))}
             </div>
           </fieldset>
-          <FormField label={translate("expenses.categories.description")}>
+          <FormField label={translate("expenses.form.description")}>
             {(field) => (
               <TextArea
                 {...field}
@@ -150,11 +150,11 @@ export function CategoryEditor(props: CategoryEditorProps) {
             }
           />
           <ToggleSwitch
-            label={translate("expenses.categories.active")}
+            label={translate("words.active")}
             disabled={!canManage}
             checked={isActive}
             onChange={(isActive) => change({ isActive })}
-            {...guideId(`${GUIDE}.active-toggle`)}
+            guide={`${GUIDE}.active-toggle`}
           />
           {isUsed && (
             <p className="text-label text-ink-3">{translate("expenses.categories.deleteBlocked")}</p>

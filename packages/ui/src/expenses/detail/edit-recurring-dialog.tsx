@@ -18,11 +18,11 @@ import { endDateFault } from "../dates.ts";
 import { FrequencyOptions } from "../form/recurring-section.tsx";
 
 const LABELS: Readonly<Record<string, string>> = {
-  name: translate("expenses.recurring.colName"),
+  name: translate("words.name"),
   description: translate("expenses.form.description"),
-  categoryId: translate("expenses.list.colCategory"),
+  categoryId: translate("words.category"),
   amount: translate("expenses.modal.expectedAmount"),
-  frequency: translate("expenses.recurring.colFrequency"),
+  frequency: translate("expenses.recurring.filterFrequency"),
   nextDueDate: translate("expenses.form.nextDueDate"),
   endDate: translate("expenses.form.endDate"),
 };
@@ -121,7 +121,7 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
           )}
         </Field>
         <PaymentMethodField
-          label={translate("expenses.list.colPayment")}
+          label={translate("words.payment")}
           value={terms.paymentMethod}
           onChange={(paymentMethod) => change({ paymentMethod, paidFromAccountId: null })}
         />

@@ -7,7 +7,7 @@ import { useSgstLabel } from "#ui/data/sgst-label.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
-import { DetailValue } from "#ui/kit/record/detail-line.tsx";
+import { DetailFacts, DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -51,7 +51,7 @@ export function ExpenseDetailModal(props: ExpenseDetailModalProps) {
           <ExpenseStatusPill status={expense.status} />
           {isPending && canPay && (
             <Button icon="check" onClick={() => onPay(expense)} guide={`${GUIDE}.mark-paid-btn`}>
-              {translate("expenses.list.markPaid")}
+              {translate("expenses.payModal.submit")}
             </Button>
           )}
           {canEdit && expense.status !== "void" && (
@@ -114,13 +114,13 @@ function Overview({ expense }: { expense: ExpenseResponse }) {
         />
         <RecordFigure
           small
-          label={translate("expenses.list.colCategory")}
+          label={translate("words.category")}
           value={expense.categoryName}
           sub={expense.tags[0]}
         />
         <RecordFigure
           small
-          label={translate("expenses.list.colPayment")}
+          label={translate("words.payment")}
           value={method}
           sub={paymentDateText(expense)}
         />
@@ -131,18 +131,18 @@ function Overview({ expense }: { expense: ExpenseResponse }) {
         />
       </RecordFigures>
       <div className="grid gap-x-8 sm:grid-cols-2">
-        <DetailBlock label={translate("expenses.modal.expenseInfo")}>
-          <DetailValue mono label={translate("expenses.modal.reference")} value={expense.reference} />
-          <DetailValue label={translate("expenses.form.description")} value={expense.description} />
-          <DetailValue label={translate("expenses.list.colCategory")} value={expense.categoryName} />
-          <DetailValue label={translate("expenses.form.tags")} value={expense.tags.join(", ")} />
-          <DetailValue
-            label={translate("expenses.list.colDate")}
-            value={formatDayMonthYear(expense.expenseDate)}
-          />
-          <DetailValue label={translate("expenses.form.supplier")} value={expense.supplierName} />
-          <DetailValue label={translate("expenses.form.notes")} value={expense.notes} />
-        </DetailBlock>
+        <DetailBlock
+          label={translate("expenses.modal.expenseInfo")}
+          facts={[
+            ["expenses.modal.reference", expense.reference, { mono: true }],
+            ["expenses.form.description", expense.description],
+            ["words.category", expense.categoryName],
+            ["expenses.form.tags", expense.tags.join(", ")],
+            ["words.date", formatDayMonthYear(expense.expenseDate)],
+            ["expenses.form.supplier", expense.supplierName],
+            ["expenses.form.notes", expense.notes],
+          ]}
+        />
         <div>
           <DetailBlock label={translate("expenses.modal.paymentAmount")}>
             {hasGst ? (
@@ -151,22 +151,20 @@ function Overview({ expense }: { expense: ExpenseResponse }) {
               <>
                 <DetailValue label={totalLabel(expense)} value={formatRupees(expense.totalAmount)} />
                 <DetailValue
-                  label={translate("expenses.list.gst")}
+                  label={translate("words.gst")}
                   value={translate("expenses.modal.noGstApplicable")}
                 />
               </>
             )}
-            <DetailValue label={translate("expenses.list.colPayment")} value={method} />
-            <DetailValue label={translate("expenses.form.paidFrom")} value={expense.paidFromAccountName} />
-            <DetailValue label={translate("expenses.modal.paymentDate")} value={paymentDateText(expense)} />
-            <DetailValue
-              mono
-              label={translate("expenses.form.referenceNumber")}
-              value={expense.referenceNumber}
+            <DetailFacts
+              of={[
+                ["words.payment", method],
+                ["expenses.form.paidFrom", expense.paidFromAccountName],
+                ["expenses.modal.paymentDate", paymentDateText(expense)],
+                ["expenses.form.referenceNumber", expense.referenceNumber, { mono: true }],
+                expense.status === "void" && ["expenses.modal.voidReason", expense.voidReason],
+              ]}
             />
-            {expense.status === "void" && (
-              <DetailValue label={translate("expenses.modal.voidReason")} value={expense.voidReason} />
-            )}
           </DetailBlock>
           {recurringExpenseId && <ScheduleTerms expense={expense} />}
         </div>
@@ -185,11 +183,12 @@ function GstLines({ expense }: { expense: ExpenseResponse }) {
       : [["CGST", gst.cgst] as const, [sgst, gst.sgst] as const];
   return (
     <>
-      <DetailValue
-        label={translate("purchasing.taxType.label")}
-        value={translate(`purchasing.taxType.${taxType}`)}
+      <DetailFacts
+        of={[
+          ["purchasing.taxType.label", translate(`purchasing.taxType.${taxType}`)],
+          ["expenses.modal.baseAmount", formatRupees(gst.baseAmount)],
+        ]}
       />
-      <DetailValue label={translate("expenses.modal.baseAmount")} value={formatRupees(gst.baseAmount)} />
       {heads.map(([name, amount]) => (
         <DetailValue key={name} label={name} value={formatRupees(amount)} />
       ))}
@@ -203,17 +202,17 @@ function ScheduleTerms({ expense }: { expense: ExpenseResponse }) {
   const { data: full = expense } = useRead(api.expenses.get, expense.id);
   const { recurringFrequency: frequency, recurringNextDueDate: nextDue, recurringEndDate: end } = full;
   return (
-    <DetailBlock label={translate("expenses.modal.recurring")}>
-      <DetailValue
-        label={translate("expenses.recurring.colFrequency")}
-        value={frequency && translate(RECURRENCE_FREQUENCY_LABELS[frequency])}
-      />
-      <DetailValue
-        label={translate("expenses.recurring.colNextDue")}
-        value={nextDue && formatDayMonthYear(nextDue)}
-      />
-      <DetailValue label={translate("expenses.form.endDate")} value={end && formatDayMonthYear(end)} />
-    </DetailBlock>
+    <DetailBlock
+      label={translate("expenses.modal.recurring")}
+      facts={[
+        [
+          "expenses.recurring.filterFrequency",
+          frequency && translate(RECURRENCE_FREQUENCY_LABELS[frequency]),
+        ],
+        ["expenses.recurring.colNextDue", nextDue && formatDayMonthYear(nextDue)],
+        ["expenses.form.endDate", end && formatDayMonthYear(end)],
+      ]}
+    />
   );
 }
 

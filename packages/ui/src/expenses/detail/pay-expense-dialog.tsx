@@ -14,14 +14,8 @@ import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 
 const GUIDE = "expenses.expense-list.pay-modal";
 
-interface PayExpenseDialogProps {
-  expense: ExpenseResponse;
-  onClose: () => void;
-  onPaid: () => void;
-}
-
 /** Settles an expense that was booked as owed. */
-export function PayExpenseDialog({ expense, onClose, onPaid }: PayExpenseDialogProps) {
+export function PayExpenseDialog({ expense, onClose }: { expense: ExpenseResponse; onClose: () => void }) {
   const { shown: date, choose: setDate } = useDay();
   const [method, setMethod] = useState(expense.paymentMethod);
   const [accountId, setAccountId] = useState(expense.paidFromAccountId);
@@ -45,7 +39,7 @@ export function PayExpenseDialog({ expense, onClose, onPaid }: PayExpenseDialogP
       {
         onSuccess: () => {
           toast({ tone: "success", message: translate("expenses.payModal.done") });
-          onPaid();
+          onClose();
         },
       },
     );
@@ -60,7 +54,7 @@ export function PayExpenseDialog({ expense, onClose, onPaid }: PayExpenseDialogP
           title={expense.reference}
           subtitle={expense.description}
           amount={formatRupeesTrim(expense.totalAmount)}
-          caption={translate("expenses.payModal.total")}
+          caption={translate("words.amount")}
         />
       }
       posting={translate("expenses.payModal.posting")}

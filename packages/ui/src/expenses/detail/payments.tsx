@@ -17,10 +17,10 @@ const RecurringPaymentsTable = ({ payments }: { payments: readonly RecurringPaym
     <TableHead>
       <tr>
         <TableHeadCell>{translate("expenses.modal.reference")}</TableHeadCell>
-        <TableHeadCell>{translate("expenses.list.colDate")}</TableHeadCell>
-        <TableHeadCell>{translate("expenses.list.colPayment")}</TableHeadCell>
-        <TableHeadCell>{translate("expenses.list.colStatus")}</TableHeadCell>
-        <TableHeadCell align="right">{translate("expenses.list.colAmount")}</TableHeadCell>
+        <TableHeadCell>{translate("words.date")}</TableHeadCell>
+        <TableHeadCell>{translate("words.payment")}</TableHeadCell>
+        <TableHeadCell>{translate("words.status")}</TableHeadCell>
+        <TableHeadCell align="right">{translate("words.amount")}</TableHeadCell>
       </tr>
     </TableHead>
     <TableBody>

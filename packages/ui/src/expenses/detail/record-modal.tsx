@@ -36,7 +36,6 @@ export function RecordModal<Tab extends string>(props: RecordModalProps<Tab>) {
     props;
   return (
     <Modal
-      open
       bare
       onClose={onClose}
       ariaLabel={title}

@@ -5,7 +5,6 @@ import { useDay } from "#ui/data/day.ts";
 import { useRecordRecurringExpense } from "#ui/data/expenses.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
 import { readOf } from "#ui/data/reads.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateField } from "#ui/kit/dates/date-field.tsx";
 import { amountFault, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
@@ -38,7 +37,7 @@ export function RecordRecurringDialog(props: RecordRecurringDialogProps) {
   const { row, error, retry } = useFresh(readOf(api.expenses.recurring.get, id));
   if (row) return <RecordDialog {...props} schedule={row} />;
   return (
-    <Modal open size="form" title={translate("expenses.recordModal.title")} onClose={props.onClose}>
+    <Modal size="form" title={translate("expenses.recordModal.title")} onClose={props.onClose}>
       <DetailPending error={error} refetch={retry} />
     </Modal>
   );
@@ -112,20 +111,20 @@ function RecordDialog({ schedule, onClose, onRecorded }: RecordRecurringDialogPr
           onChange={setDate}
           guide={`${GUIDE}-date`}
         />
-        <FormField required label={translate("expenses.recordModal.amount")} error={faults.shown.amount}>
+        <FormField required label={translate("words.amount")} error={faults.shown.amount}>
           {(field) => (
             <RupeeInput
               {...field}
               className="text-right"
               value={amount}
               onChange={(event) => setAmount(event.target.value)}
-              {...guideId(`${GUIDE}-amount`)}
+              guide={`${GUIDE}-amount`}
             />
           )}
         </FormField>
         <SelectField
           required
-          label={translate("expenses.list.colStatus")}
+          label={translate("words.status")}
           value={status}
           onChange={(picked) => setStatus(picked === "pending" ? "pending" : "paid")}
           guide={`${GUIDE}-status`}
@@ -144,7 +143,7 @@ function RecordDialog({ schedule, onClose, onRecorded }: RecordRecurringDialogPr
             minHeight={NOTES_MIN_HEIGHT}
             value={notes}
             onChange={(event) => setNotes(event.target.value)}
-            {...guideId(`${GUIDE}-notes`)}
+            guide={`${GUIDE}-notes`}
           />
         )}
       </FormField>

@@ -6,7 +6,6 @@ import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -113,26 +112,23 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
       {tab === "history" && <RecurringPayments history={read} />}
       {tab === "details" && (
         <div className="grid gap-x-8 sm:grid-cols-2">
-          <DetailBlock label={translate("expenses.modal.scheduleInfo")}>
-            <DetailValue label={translate("expenses.recurring.colName")} value={schedule.name} />
-            <DetailValue label={translate("expenses.list.colCategory")} value={schedule.categoryName} />
-            <DetailValue label={translate("expenses.recurring.colFrequency")} value={frequency} />
-            <DetailValue
-              label={translate("expenses.form.endDate")}
-              value={schedule.endDate && formatDayMonthYear(schedule.endDate)}
-            />
-          </DetailBlock>
-          <DetailBlock label={translate("expenses.modal.paymentAmount")}>
-            <DetailValue
-              label={translate("expenses.modal.expectedAmount")}
-              value={formatRupees(schedule.amount)}
-            />
-            <DetailValue
-              label={translate("expenses.list.colPayment")}
-              value={translate(EXPENSE_PAYMENT_LABELS[schedule.paymentMethod])}
-            />
-            <DetailValue label={translate("expenses.form.supplier")} value={schedule.supplierName} />
-          </DetailBlock>
+          <DetailBlock
+            label={translate("expenses.modal.scheduleInfo")}
+            facts={[
+              ["words.name", schedule.name],
+              ["words.category", schedule.categoryName],
+              ["expenses.recurring.filterFrequency", frequency],
+              ["expenses.form.endDate", schedule.endDate && formatDayMonthYear(schedule.endDate)],
+            ]}
+          />
+          <DetailBlock
+            label={translate("expenses.modal.paymentAmount")}
+            facts={[
+              ["expenses.modal.expectedAmount", formatRupees(schedule.amount)],
+              ["words.payment", translate(EXPENSE_PAYMENT_LABELS[schedule.paymentMethod])],
+              ["expenses.form.supplier", schedule.supplierName],
+            ]}
+          />
         </div>
       )}
       {(tab === "attachments" || tab === "activity") && <ToComeNotice tab={tab} />}

@@ -62,7 +62,7 @@ export function AmountSection({ form, field, gst, isLocked }: AmountSectionProps
           disabled={isLocked}
           checked={hasGst}
           onChange={(applies) => setTaxType(applies ? gst.usualType : "no_gst")}
-          {...guideId(`${GUIDE}.gst-toggle`)}
+          guide={`${GUIDE}.gst-toggle`}
         />
       )}
       <FieldGrid cols={2}>
@@ -78,7 +78,7 @@ export function AmountSection({ form, field, gst, isLocked }: AmountSectionProps
         {hasGst && (
           <Field {...field("gstRate")}>
             {(control) => (
-              <SelectInput {...control} disabled={isLocked} {...guideId(`${GUIDE}.gst-rate-seg`)}>
+              <SelectInput {...control} disabled={isLocked} guide={`${GUIDE}.gst-rate-seg`}>
                 <GstRateOptionElements omit={["0"]} />
               </SelectInput>
             )}
@@ -99,7 +99,7 @@ export function AmountSection({ form, field, gst, isLocked }: AmountSectionProps
                   { value: "intra", label: translate("expenses.form.intrastate") },
                   { value: "inter", label: translate("expenses.form.interstate") },
                 ]}
-                {...guideId(`${GUIDE}.tx-type-seg`)}
+                guide={`${GUIDE}.tx-type-seg`}
               />
             )}
           </Field>

@@ -1,7 +1,6 @@
 import { useState } from "react";
 import { errorText } from "#ui/api/errors.ts";
 import { useCreateExpenseCategory, useExpenseCategories } from "#ui/data/expenses.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
@@ -56,7 +55,7 @@ export function BasicSection(props: BasicSectionProps) {
         <Field {...field("status")}>
           {({ value, onChange }) => (
             <SegmentedControl
-              ariaLabel={translate("expenses.list.colStatus")}
+              ariaLabel={translate("words.status")}
               className="self-start"
               inert={isLocked}
               value={value}
@@ -65,7 +64,7 @@ export function BasicSection(props: BasicSectionProps) {
                 { value: "paid", label: translate("expenses.status.paid") },
                 { value: "pending", label: translate("expenses.status.pending") },
               ]}
-              {...guideId(`${GUIDE}.status-seg`)}
+              guide={`${GUIDE}.status-seg`}
             />
           )}
         </Field>

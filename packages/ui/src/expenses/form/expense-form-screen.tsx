@@ -58,12 +58,8 @@ export function ExpenseFormScreen() {
   if (id && !opened.row) {
     return (
       <div className="flex min-h-0 flex-1 flex-col">
-        <RecordLayout
-          onBack={() => void navigate(EXPENSE_ROUTES.list)}
-          backLabel={translate("common.back")}
-          backGuide={`${GUIDE}.back-btn`}
-        >
-          <RecordTitle title={translate("expenses.list.title")} />
+        <RecordLayout onBack={() => void navigate(EXPENSE_ROUTES.list)} backGuide={`${GUIDE}.back-btn`}>
+          <RecordTitle title={translate("words.expenses")} />
         </RecordLayout>
         {opened.error ? (
           <LoadFailed
@@ -122,9 +118,9 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
       className="flex h-full min-h-0 flex-1 flex-col"
       onSubmit={form.onSubmit}
     >
-      <RecordLayout onBack={close} backLabel={translate("common.back")} backGuide={`${GUIDE}.back-btn`}>
+      <RecordLayout onBack={close} backGuide={`${GUIDE}.back-btn`}>
         <RecordTitle
-          title={translate("expenses.list.title")}
+          title={translate("words.expenses")}
           subtitle={expense?.reference ?? translate("expenses.form.newTitle")}
         />
         <span className="flex-1" />

@@ -8,10 +8,10 @@ export type ExpenseFormControl = RecordForm<ExpenseFormValues>;
 
 /** What stands elsewhere too has its word there. */
 const LABELS: Partial<Record<string, string>> = {
-  status: translate("expenses.list.colStatus"),
-  categoryId: translate("expenses.filter.category"),
+  status: translate("words.status"),
+  categoryId: translate("words.category"),
   paymentMethod: translate("expenses.filter.paymentMethod"),
-  frequency: translate("expenses.recurring.colFrequency"),
+  frequency: translate("expenses.recurring.filterFrequency"),
   txType: translate("expenses.form.transactionType"),
 };
 

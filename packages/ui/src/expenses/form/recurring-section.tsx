@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from "react";
 import { RECURRENCE_FREQUENCIES } from "#shared/accounting/expenses.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { Options } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { DateField, Field } from "#ui/kit/record/fields.tsx";
@@ -35,7 +35,7 @@ export function RecurringSection({ form, field }: { form: ExpenseFormControl; fi
         label={translate("expenses.form.makeRecurring")}
         checked={isRecurring}
         onChange={(makeRecurring) => form.change({ makeRecurring })}
-        {...guideId(`${GUIDE}.recurring-toggle`)}
+        guide={`${GUIDE}.recurring-toggle`}
       />
       {isRecurring && (
         <>
@@ -57,9 +57,9 @@ export function RecurringSection({ form, field }: { form: ExpenseFormControl; fi
   );
 }
 
-export const FrequencyOptions = () =>
-  RECURRENCE_FREQUENCIES.map((frequency) => (
-    <option key={frequency} value={frequency}>
-      {translate(RECURRENCE_FREQUENCY_LABELS[frequency])}
-    </option>
-  ));
+export const FrequencyOptions = () => (
+  <Options
+    of={RECURRENCE_FREQUENCIES}
+    text={(frequency) => translate(RECURRENCE_FREQUENCY_LABELS[frequency])}
+  />
+);

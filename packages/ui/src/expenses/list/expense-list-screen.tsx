@@ -42,19 +42,19 @@ export function ExpenseListScreen() {
   const isRefused = isForbiddenError(error);
   const summary = expenses.firstPage?.summary;
   const dueCount = recurring.rows.filter(isDue).length;
-  usePageHeader({ title: translate("expenses.list.title"), meta: summary && expenseCount(summary.count) });
+  usePageHeader({ title: translate("words.expenses"), meta: summary && expenseCount(summary.count) });
 
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">
       <ListTabBar>
         <TabPill
-          label={translate("expenses.list.tabExpenses")}
+          label={translate("words.expenses")}
           active={tab === "expenses"}
           onClick={() => setTab("expenses")}
           guide={`${GUIDE}.tab-expenses`}
         />
         <TabPill
-          label={translate("expenses.list.tabRecurring")}
+          label={translate("expenses.modal.recurring")}
           count={dueCount || undefined}
           tone="amber"
           active={tab === "recurring"}
@@ -63,7 +63,7 @@ export function ExpenseListScreen() {
         />
         {canCreate && (
           <ListCreateButton
-            label={translate("expenses.list.newExpense")}
+            label={translate("nav.newExpense")}
             onClick={() => void navigate(EXPENSE_ROUTES.new)}
             guide={`${GUIDE}.new-expense-btn`}
           />

@@ -14,11 +14,11 @@ import { listOf } from "#ui/lists/record-list.tsx";
 import { CategoryName, CategoryTile } from "../category-mark.tsx";
 import { ExpenseStatusPill } from "../status-pill.tsx";
 
-export const ALL = { value: "all", label: translate("expenses.filter.all") } as const;
+export const ALL = { value: "all", label: translate("words.all") } as const;
 
 export const categoryFilter = (categories: readonly ExpenseCategoryResponse[]) => ({
   id: "category",
-  label: translate("expenses.filter.category"),
+  label: translate("words.category"),
   isOfShop: true as const,
   options: [ALL, ...categories.map(({ id, name, color }) => ({ value: id, label: name, dot: color }))],
 });
@@ -29,7 +29,7 @@ export const expenseList = (categories: readonly ExpenseCategoryResponse[]) =>
     id: "expenses",
     guide: "expenses.expense-list",
     guides: { row: undefined },
-    title: translate("expenses.list.title"),
+    title: translate("words.expenses"),
     searchLabel: translate("expenses.list.searchPlaceholder"),
     loadError: translate("expenses.list.loadError"),
     empty: {
@@ -54,7 +54,7 @@ export const expenseList = (categories: readonly ExpenseCategoryResponse[]) =>
               {expense.recurringExpenseId && (
                 <ToneBadge className="h-4">
                   <Icon name="repeat" size={12} />
-                  {translate("expenses.list.recurringBadge")}
+                  {translate("expenses.modal.recurring")}
                 </ToneBadge>
               )}
             </div>
@@ -68,7 +68,7 @@ export const expenseList = (categories: readonly ExpenseCategoryResponse[]) =>
     hasFixedColumns: true,
     columns: {
       category: {
-        label: translate("expenses.list.colCategory"),
+        label: translate("words.category"),
         width: 96,
         cell: ({ categoryColor, categoryName, tags: [firstTag] }) => (
           <>
@@ -84,12 +84,12 @@ export const expenseList = (categories: readonly ExpenseCategoryResponse[]) =>
         ),
       },
       date: {
-        label: translate("expenses.list.colDate"),
+        label: translate("words.date"),
         width: 92,
         cell: (expense) => formatDayMonthYear(expense.expenseDate),
       },
       amount: {
-        label: translate("expenses.list.colAmount"),
+        label: translate("words.amount"),
         width: 84,
         isAmount: true,
         cell: ({ totalAmount, taxType, gst }) => (
@@ -98,25 +98,25 @@ export const expenseList = (categories: readonly ExpenseCategoryResponse[]) =>
             <div className="text-label text-ink-3">
               {taxType === "no_gst"
                 ? translate("expenses.list.noGst")
-                : `${translate("expenses.list.gst")} ${formatRupeesRounded(gst.taxAmount)}`}
+                : `${translate("words.gst")} ${formatRupeesRounded(gst.taxAmount)}`}
             </div>
           </>
         ),
       },
       payment: {
-        label: translate("expenses.list.colPayment"),
+        label: translate("words.payment"),
         width: 98,
         cell: (expense) => translate(EXPENSE_PAYMENT_LABELS[expense.paymentMethod]),
       },
       status: {
-        label: translate("expenses.list.colStatus"),
+        label: translate("words.status"),
         width: 76,
         cell: (expense) => <ExpenseStatusPill status={expense.status} />,
       },
     },
     filterPanel: {
       title: translate("expenses.filter.title"),
-      applyLabel: translate("expenses.filter.apply"),
+      applyLabel: translate("common.apply"),
       firstRow: "category",
       keepsOnClose: true,
     },
@@ -142,19 +142,19 @@ export const expenseList = (categories: readonly ExpenseCategoryResponse[]) =>
         ],
       },
       gst: {
-        label: translate("expenses.filter.gst"),
+        label: translate("words.gst"),
         options: [
           ALL,
           { value: "with_gst", label: translate("expenses.filter.withGst") },
-          { value: "no_gst", label: translate("expenses.filter.noGst") },
+          { value: "no_gst", label: translate("expenses.list.noGst") },
         ],
       },
     },
     sorts: [
-      { field: "date", labelKey: "expenses.sort.date" },
-      { field: "amount", labelKey: "expenses.sort.amount" },
-      { field: "ref", labelKey: "expenses.sort.ref" },
-      { field: "category", labelKey: "expenses.sort.category" },
+      { field: "date", labelKey: "words.date" },
+      { field: "amount", labelKey: "words.amount" },
+      { field: "ref", labelKey: "expenses.modal.reference" },
+      { field: "category", labelKey: "words.category" },
     ],
     first: { sort: "date", order: "desc" },
   });

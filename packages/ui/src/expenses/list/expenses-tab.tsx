@@ -56,7 +56,7 @@ export function ExpensesTab({ shown, list, detailTab, onDetailTab }: ExpensesTab
           <>
             <CategoriesButton guide={`${GUIDE}.categories-btn`} />
             <Button type="button" variant="subtle" disabled icon="exportTray" guide={`${GUIDE}.export-btn`}>
-              {translate("expenses.list.export")}
+              {translate("common.export")}
             </Button>
           </>
         }
@@ -67,7 +67,7 @@ export function ExpensesTab({ shown, list, detailTab, onDetailTab }: ExpensesTab
               {isPending && canPay && (
                 <IconButton
                   icon="recordPayment"
-                  label={translate("expenses.list.markPaid")}
+                  label={translate("expenses.payModal.submit")}
                   onClick={() => ask(setPaid)(expense)}
                   guide={`${GUIDE}.row-mark-paid`}
                 />
@@ -118,7 +118,7 @@ export function ExpensesTab({ shown, list, detailTab, onDetailTab }: ExpensesTab
           onVoid={ask(voidExpense)}
         />
       )}
-      {paid && <PayExpenseDialog expense={paid} onClose={() => setPaid(null)} onPaid={() => setPaid(null)} />}
+      {paid && <PayExpenseDialog expense={paid} onClose={() => setPaid(null)} />}
     </>
   );
 }
@@ -145,7 +145,6 @@ const deleteExpense = (expense: ExpenseResponse) =>
         <p>{translate("expenses.delete.body")}</p>
       </>
     ),
-    confirmLabel: translate("common.delete"),
     run: () => api.expenses.delete(expense.id),
     done: translate("expenses.delete.done", { reference: expense.reference }),
     guide: "expenses.delete.confirm-btn",

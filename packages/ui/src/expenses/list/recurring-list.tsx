@@ -31,7 +31,7 @@ export const recurringList = (categories: readonly ExpenseCategoryResponse[]) =>
       table: "recurring-table",
       row: undefined,
     },
-    title: translate("expenses.list.title"),
+    title: translate("words.expenses"),
     searchLabel: translate("expenses.recurring.searchPlaceholder"),
     loadError: translate("expenses.recurring.loadError"),
     empty: {
@@ -50,7 +50,7 @@ export const recurringList = (categories: readonly ExpenseCategoryResponse[]) =>
     actionsWidth: 132,
     nameOf: (schedule) => schedule.name,
     lead: {
-      label: translate("expenses.recurring.colName"),
+      label: translate("words.name"),
       width: 196,
       cell: (schedule) => (
         <div className="flex items-center gap-2">
@@ -67,19 +67,19 @@ export const recurringList = (categories: readonly ExpenseCategoryResponse[]) =>
     hasFixedColumns: true,
     columns: {
       category: {
-        label: translate("expenses.list.colCategory"),
+        label: translate("words.category"),
         width: 110,
         cell: (schedule) => <CategoryName color={schedule.categoryColor} name={schedule.categoryName} />,
       },
       frequency: {
-        label: translate("expenses.recurring.colFrequency"),
+        label: translate("expenses.recurring.filterFrequency"),
         width: 84,
         cell: (schedule) => (
           <ToneBadge>{translate(RECURRENCE_FREQUENCY_LABELS[schedule.frequency])}</ToneBadge>
         ),
       },
       amount: {
-        label: translate("expenses.list.colAmount"),
+        label: translate("words.amount"),
         width: 84,
         isAmount: true,
         look: "font-medium",
@@ -104,14 +104,14 @@ export const recurringList = (categories: readonly ExpenseCategoryResponse[]) =>
         },
       },
       status: {
-        label: translate("expenses.list.colStatus"),
+        label: translate("words.status"),
         width: 76,
         cell: (schedule) => <RecurringStatusPill status={schedule.status} />,
       },
     },
     filterPanel: {
       title: translate("expenses.recurring.filterTitle"),
-      applyLabel: translate("expenses.filter.apply"),
+      applyLabel: translate("common.apply"),
       firstRow: "status",
       keepsOnClose: true,
       prefix: "recurring-",
@@ -142,10 +142,10 @@ export const recurringList = (categories: readonly ExpenseCategoryResponse[]) =>
       },
     },
     sorts: [
-      { field: "nextDue", labelKey: "expenses.recurring.sort.nextDue" },
-      { field: "name", labelKey: "expenses.recurring.sort.name" },
-      { field: "amount", labelKey: "expenses.sort.amount" },
-      { field: "category", labelKey: "expenses.sort.category" },
+      { field: "nextDue", labelKey: "expenses.recurring.colNextDue" },
+      { field: "name", labelKey: "words.name" },
+      { field: "amount", labelKey: "words.amount" },
+      { field: "category", labelKey: "words.category" },
     ],
     first: { sort: "nextDue", order: "asc" },
   });

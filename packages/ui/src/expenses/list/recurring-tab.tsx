@@ -45,7 +45,7 @@ export function RecurringExpensesTab({ shown, list, detailTab, onDetailTab }: Re
     askDeed({
       title: translate("expenses.recurring.cancelTitle"),
       text: translate("expenses.recurring.cancelBody", { name: schedule.name }),
-      confirmLabel: translate("expenses.recurring.cancelConfirm"),
+      confirmLabel: translate("expenses.recurring.cancel"),
       run: () => update.mutateAsync({ id: schedule.id, input: turned(schedule, { status: "cancelled" }) }),
       moves: "nothing",
       guide: `${GUIDE}cancel-confirm`,

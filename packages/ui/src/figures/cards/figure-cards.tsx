@@ -5,7 +5,6 @@ import type {
   DashboardSummary,
   DashboardTrend,
 } from "#shared/reports/dashboards.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { formatCount, formatRupees, formatRupeesCompact, formatRupeesRounded } from "#ui/lib/money-format.ts";
@@ -16,7 +15,7 @@ import { CardSection, DetailsLink, SectionNote } from "../card-section.tsx";
 import { HBarChart } from "../charts/h-bar-chart.tsx";
 import { ChartLegend, comparedPeriods } from "../charts/legend.tsx";
 import { TrendChart } from "../charts/trend-chart.tsx";
-import { KpiTile, KpiTiles } from "../kpi-tile.tsx";
+import { KpiTiles } from "../kpi-tile.tsx";
 import { comparisonLabel, counterLabel, staffLabel, sumOf } from "../labels.ts";
 import { DueCustomerRow, RankedList } from "./rows.tsx";
 
@@ -26,7 +25,7 @@ interface CardProps {
 }
 
 export const customerCountText = (count: number) =>
-  pluralize(count, translate("analytics.noun.customer"), translate("analytics.noun.customers"));
+  pluralize(count, translate("words.customerOne"), translate("words.customerMany"));
 
 interface KpiRowProps {
   summary: DashboardSummary;
@@ -39,37 +38,32 @@ export function KpiRow({ summary, onOpenSales, onOpenDues, prefix }: KpiRowProps
   const { revenue, bills, avgBill, dues, window } = summary;
   const compared = { subLabel: comparisonLabel(window.comparison), onClick: onOpenSales };
   return (
-    <KpiTiles>
-      <KpiTile
-        {...compared}
-        accented
-        label={translate("analytics.kpi.revenue")}
-        value={formatRupeesRounded(revenue.current)}
-        deltaPct={revenue.deltaPct}
-        guide={`${prefix}.stat-revenue`}
-      />
-      <KpiTile
-        {...compared}
-        label={translate("analytics.kpi.bills")}
-        value={formatCount(Number(bills.current))}
-        deltaPct={bills.deltaPct}
-        guide={`${prefix}.stat-bills`}
-      />
-      <KpiTile
-        {...compared}
-        label={translate("analytics.kpi.avgBill")}
-        value={formatRupeesRounded(avgBill.current)}
-        deltaPct={avgBill.deltaPct}
-        guide={`${prefix}.stat-avg-bill`}
-      />
-      <KpiTile
-        label={translate("analytics.kpi.dues")}
-        value={formatRupeesRounded(dues.total)}
-        subLabel={customerCountText(dues.customerCount)}
-        onClick={onOpenDues}
-        guide={`${prefix}.stat-outstanding`}
-      />
-    </KpiTiles>
+    <KpiTiles
+      figures={{
+        revenue: [
+          translate("analytics.kpi.revenue"),
+          formatRupeesRounded(revenue.current),
+          { ...compared, deltaPct: revenue.deltaPct },
+        ],
+        bills: [
+          translate("analytics.kpi.bills"),
+          formatCount(Number(bills.current)),
+          { ...compared, deltaPct: bills.deltaPct },
+        ],
+        "avg-bill": [
+          translate("analytics.kpi.avgBill"),
+          formatRupeesRounded(avgBill.current),
+          { ...compared, deltaPct: avgBill.deltaPct },
+        ],
+        outstanding: [
+          translate("analytics.kpi.dues"),
+          formatRupeesRounded(dues.total),
+          { subLabel: customerCountText(dues.customerCount), onClick: onOpenDues },
+        ],
+      }}
+      main="revenue"
+      guide={prefix}
+    />
   );
 }
 
@@ -88,7 +82,7 @@ export function TrendCard({ trend, total, onOpen, prefix }: TrendCardProps) {
   return (
     <CardSection
       title={translate("analytics.card.trend")}
-      meta={`${translate("dashboard.total")} ${formatRupeesRounded(total)}`}
+      meta={`${translate("words.total")} ${formatRupeesRounded(total)}`}
       control={
         points.some((point) => point.previous !== null) && (
           <ChartLegend series={labels.seriesLabel} reference={labels.referenceLabel} />
@@ -180,7 +174,7 @@ export function BreakdownCard({ kind, rows, onOpen, prefix }: BreakdownCardProps
   return (
     <CardSection
       title={title}
-      meta={pluralize(bills, translate("analytics.noun.bill"), translate("analytics.noun.bills"))}
+      meta={pluralize(bills, translate("words.billOne"), translate("words.billMany"))}
       control={
         <SegmentedControl
           size="sm"
@@ -188,7 +182,7 @@ export function BreakdownCard({ kind, rows, onOpen, prefix }: BreakdownCardProps
           value={measure}
           options={breakdownMeasures()}
           onChange={setMeasure}
-          {...guideId(`${prefix}.${kind}-measure`)}
+          guide={`${prefix}.${kind}-measure`}
         />
       }
       link={<DetailsLink onOpen={onOpen} guide={`${prefix}.card-${kind}`} />}

@@ -3,7 +3,6 @@ import type { ProductsDetail } from "#shared/reports/dashboard-details.ts";
 import type { PeriodQuery } from "#shared/reports/periods.ts";
 import { isMarginTab, type ProductInsightTab } from "#shared/reports/product-rankings.ts";
 import { useDashboardDetail } from "#ui/data/dashboard.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { CardSection, DetailsLink, SectionNote } from "../card-section.tsx";
@@ -32,7 +31,7 @@ export function ItemPerformanceCard({ query, prefix, onOpen }: ItemPerformanceCa
             value={rankings.tab}
             options={rankings.options}
             onChange={setWanted}
-            {...guideId(`${prefix}.perf-ranking`)}
+            guide={`${prefix}.perf-ranking`}
           />
         )
       }

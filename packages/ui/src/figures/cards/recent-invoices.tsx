@@ -27,11 +27,11 @@ export function RecentInvoicesTable({ rows }: { rows: readonly DashboardRecentBi
         <TableHead>
           <tr>
             <TableHeadCell>{translate("dashboard.colInvoice")}</TableHeadCell>
-            <TableHeadCell className="w-1/3">{translate("dashboard.colCustomer")}</TableHeadCell>
-            <TableHeadCell align="right">{translate("dashboard.colAmount")}</TableHeadCell>
+            <TableHeadCell className="w-1/3">{translate("words.customer")}</TableHeadCell>
+            <TableHeadCell align="right">{translate("words.amount")}</TableHeadCell>
             <TableHeadCell>{translate("dashboard.colMode")}</TableHeadCell>
             <TableHeadCell>{translate("dashboard.colTime")}</TableHeadCell>
-            <TableHeadCell>{translate("dashboard.colStatus")}</TableHeadCell>
+            <TableHeadCell>{translate("words.status")}</TableHeadCell>
           </tr>
         </TableHead>
         <TableBody>
@@ -39,7 +39,7 @@ export function RecentInvoicesTable({ rows }: { rows: readonly DashboardRecentBi
             <OpenableRow key={row.id} onOpen={() => void navigate(BILLING_ROUTES.bill(row.id))}>
               <TableCell className="font-medium">{row.billNumber ?? "—"}</TableCell>
               <TableCell className="max-w-0" title={row.customerName ?? undefined}>
-                {row.customerName ?? translate("dashboard.walkIn")}
+                {row.customerName ?? translate("words.walkIn")}
               </TableCell>
               <TableCell align="right" className="font-medium">
                 {formatRupees(row.total)}

@@ -4,7 +4,7 @@ import type {
   DashboardPaymentSplit,
   DashboardTopItem,
 } from "#shared/reports/dashboards.ts";
-import { guideId } from "#ui/guides/registry.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { initialsOf } from "#ui/lib/avatar.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { SectionNote } from "../card-section.tsx";
@@ -83,13 +83,12 @@ interface DueCustomerRowProps {
 }
 
 export const DueCustomerRow = ({ customer, showPhone, onOpen, guide }: DueCustomerRowProps) => (
-  <button
-    type="button"
+  <PlainButton
     data-kb-row=""
     className="flex min-h-8 w-full items-center gap-2 border-t border-line-soft px-4 py-1 text-left hover:bg-hover focus-visible:-outline-offset-2"
     disabled={!onOpen}
     onClick={onOpen}
-    {...guideId(guide)}
+    guide={guide}
   >
     <span
       aria-hidden="true"
@@ -106,5 +105,5 @@ export const DueCustomerRow = ({ customer, showPhone, onOpen, guide }: DueCustom
       )}
     </span>
     <span className="flex-none font-medium text-warning-ink">{formatRupeesRounded(customer.balance)}</span>
-  </button>
+  </PlainButton>
 );

@@ -30,7 +30,7 @@ export function HBarChart({ points, format, description, unlabelled = "" }: HBar
   return (
     <ChartBox height={height} description={description}>
       {(width) => {
-        const start = Math.round(
+        const start = Math.ceil(
           Math.min(width * MOST_LABEL_SHARE, Math.max(width * HBAR_LABEL_SHARE, widest)),
         );
         const room = Math.max(0, width - start - VALUE_WIDTH);

@@ -27,7 +27,7 @@ export function NotificationPanel({ anchorRef, open, onClose }: NotificationPane
   const { data: feed, isPending, isError } = useNotificationFeed();
   const markRead = useMarkNotificationsRead();
   const wayTo = useWayTo();
-  const title = translate("notifications.title");
+  const title = translate("nav.notifications");
 
   const alerts = feed?.items.filter(({ category }) => filter === "all" || category === filter) ?? [];
   const unread = alerts.filter((alert) => !alert.read).map((alert) => alert.key);
@@ -80,7 +80,7 @@ export function NotificationPanel({ anchorRef, open, onClose }: NotificationPane
         {isPending && (
           <p className="flex items-center gap-2 p-4 text-ink-2">
             <Spinner />
-            {translate("notifications.loading")}
+            {translate("common.loading")}
           </p>
         )}
         {isError && <Notice title={translate("notifications.errorTitle")} />}

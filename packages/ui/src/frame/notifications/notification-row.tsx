@@ -1,5 +1,5 @@
 import type { Notification, NotificationSeverity, NotificationType } from "#shared/settings/notifications.ts";
-import { guideId } from "#ui/guides/registry.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { notificationDescription, notificationTitle, relativeAlertTime } from "./alert.ts";
@@ -26,8 +26,7 @@ interface NotificationRowProps {
 
 export function NotificationRow({ alert, isFirst = false, onOpen }: NotificationRowProps) {
   return (
-    <button
-      type="button"
+    <PlainButton
       data-start={isFirst ? "" : undefined}
       className={classList(
         "flex w-full gap-2 border-b border-line-soft px-4 py-2 text-left -outline-offset-2 last:border-0",
@@ -35,7 +34,7 @@ export function NotificationRow({ alert, isFirst = false, onOpen }: Notification
         !alert.target && "cursor-default",
       )}
       onClick={onOpen}
-      {...guideId("nav.notifications.row")}
+      guide="nav.notifications.row"
     >
       <Icon name={ICONS[alert.type]} className={classList("mt-0.5", TONES[alert.severity])} />
       <span className="flex min-w-0 flex-col">
@@ -43,6 +42,6 @@ export function NotificationRow({ alert, isFirst = false, onOpen }: Notification
         <span className="text-label text-ink-2">{notificationDescription(alert)}</span>
         <span className="text-label text-ink-3">{relativeAlertTime(alert.occurredAt)}</span>
       </span>
-    </button>
+    </PlainButton>
   );
 }

@@ -8,6 +8,7 @@ import {
 } from "#shared/commerce/search.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
@@ -120,15 +121,14 @@ function Palette() {
           }}
           {...guideId("search.global-search.input")}
         />
-        <button
-          type="button"
+        <PlainButton
           aria-label={translate("search.palette.esc")}
           className="flex rounded-(--radius-sm) hover:bg-hover"
           onClick={closePalette}
-          {...guideId("search.global-search.close-btn")}
+          guide="search.global-search.close-btn"
         >
           <KeyCap>{translate("search.palette.esc")}</KeyCap>
-        </button>
+        </PlainButton>
       </div>
       <div
         role="tablist"

@@ -1,9 +1,9 @@
 import type { SearchResult } from "#shared/commerce/search.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useBranches } from "#ui/data/branches.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
@@ -29,7 +29,7 @@ export function PaletteResults({ answer, search, listId, active, onPoint, onOpen
     if (isFetching) return null;
     // A search that failed has found nothing out: who believes "no matches" adds a customer twice.
     if (error) return <Note title={errorText(error)} />;
-    return <Note title={translate("search.empty.title")} text={translate("search.empty.hint")} />;
+    return <Note title={translate("common.noMatches")} text={translate("search.empty.hint")} />;
   }
   return (
     <Answered isCurrent={isCurrent}>
@@ -74,20 +74,19 @@ export function RecentSearches({ onChoose }: { onChoose: (text: string) => void 
       <div className="flex items-center justify-between">
         <MenuSectionLabel>{translate("search.group.recent")}</MenuSectionLabel>
         <Button variant="subtle" size="sm" onClick={clearRecents} guide="search.global-search.clear-recents">
-          {translate("search.palette.clearRecents")}
+          {translate("common.clear")}
         </Button>
       </div>
       {recents.map((recent) => (
-        <button
+        <PlainButton
           key={recent}
-          type="button"
           className="menu-row"
           onClick={() => onChoose(recent)}
-          {...guideId("search.global-search.recent-row")}
+          guide="search.global-search.recent-row"
         >
           <Icon name="search" className="text-ink-3" />
           <span className="truncate">{recent}</span>
-        </button>
+        </PlainButton>
       ))}
     </>
   );

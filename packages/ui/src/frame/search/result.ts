@@ -12,20 +12,20 @@ import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
 
 export const SEARCH_RESULT_GROUPS: Record<SearchEntityType, { heading: TextKey; icon: IconName }> = {
   invoice: { heading: "search.group.invoices", icon: "sales" },
-  item: { heading: "search.group.items", icon: "inventory" },
-  customer: { heading: "search.group.customers", icon: "customers" },
-  supplier: { heading: "search.group.suppliers", icon: "purchase" },
-  expense: { heading: "search.group.expenses", icon: "expense" },
+  item: { heading: "words.items", icon: "inventory" },
+  customer: { heading: "words.customers", icon: "customers" },
+  supplier: { heading: "nav.suppliersGroup", icon: "purchase" },
+  expense: { heading: "words.expenses", icon: "expense" },
 };
 
 export const SEARCH_STATUS_LABELS: Readonly<Partial<Record<string, TextKey>>> = {
-  draft: "search.status.draft",
+  draft: "words.draft",
   finalized: "search.status.finalized",
-  voided: "search.status.voided",
-  paid: "search.status.paid",
+  voided: "words.voided",
+  paid: "words.paid",
   pending: "search.status.pending",
   void: "search.status.void",
-  inactive: "search.status.inactive",
+  inactive: "words.inactive",
   archived: "search.status.archived",
 };
 

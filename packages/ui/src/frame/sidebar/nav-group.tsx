@@ -1,7 +1,7 @@
 import { useLocation } from "react-router";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { bringIntoView } from "#ui/lib/bring-into-view.ts";
@@ -48,8 +48,7 @@ function Entries({ group, collapsed, open, active, onToggle, onHover, onHoverEnd
   const isUnfolded = open && !collapsed;
   return (
     <>
-      <button
-        type="button"
+      <PlainButton
         className={classList("nav-row", isUnfolded && "font-medium text-ink")}
         aria-expanded={collapsed ? undefined : open}
         // Folded away, the entry of the screen in front cannot be marked itself.
@@ -58,7 +57,7 @@ function Entries({ group, collapsed, open, active, onToggle, onHover, onHoverEnd
         onPointerEnter={(event) => onHover(group, event.currentTarget)}
         onPointerLeave={onHoverEnd}
         {...narrowName(label, collapsed)}
-        {...guideId(`nav.sidebar.${group.id}`)}
+        guide={`nav.sidebar.${group.id}`}
       >
         <Icon name={group.icon} />
         {!collapsed && (
@@ -73,7 +72,7 @@ function Entries({ group, collapsed, open, active, onToggle, onHover, onHoverEnd
             />
           </>
         )}
-      </button>
+      </PlainButton>
       {isUnfolded && (
         // The edges lie outside, where the bar of the current entry stands.
         <div

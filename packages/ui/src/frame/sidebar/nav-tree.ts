@@ -65,7 +65,7 @@ export const navTree: readonly NavGroupEntry[] = [
     labelKey: "nav.inventory",
     icon: "inventory",
     items: [
-      { key: "items", labelKey: "nav.items", to: ITEM_ROUTES.list, notUnder: [ITEM_ROUTES.transfers] },
+      { key: "items", labelKey: "words.items", to: ITEM_ROUTES.list, notUnder: [ITEM_ROUTES.transfers] },
       { key: "groups", labelKey: "nav.properties", to: ITEM_ROUTES.properties },
       { key: "transfers", labelKey: "nav.transfers", to: ITEM_ROUTES.transfers, multiBranch: true },
     ],
@@ -89,7 +89,7 @@ export const navTree: readonly NavGroupEntry[] = [
   },
   {
     id: "ng-customers",
-    labelKey: "nav.customers",
+    labelKey: "words.customers",
     icon: "customers",
     items: [
       {
@@ -102,7 +102,7 @@ export const navTree: readonly NavGroupEntry[] = [
       { key: "loyalty", labelKey: "nav.loyalty", to: CUSTOMER_PATHS.loyalty },
     ],
   },
-  { id: "ng-expenses", labelKey: "nav.expenses", icon: "expense", to: EXPENSE_ROUTES.list, items: [] },
+  { id: "ng-expenses", labelKey: "words.expenses", icon: "expense", to: EXPENSE_ROUTES.list, items: [] },
   {
     id: "ng-accounting",
     labelKey: "nav.accounting",
@@ -123,7 +123,7 @@ export const navTree: readonly NavGroupEntry[] = [
     icon: "acctCashBank",
     items: [
       { key: "bank-cash", labelKey: "nav.bankCash", to: ACCOUNTING_ROUTES.bankCash },
-      { key: "payments", labelKey: "nav.payments", to: ACCOUNTING_ROUTES.payments },
+      { key: "payments", labelKey: "words.payments", to: ACCOUNTING_ROUTES.payments },
     ],
   },
   {

@@ -1,8 +1,8 @@
 import { Fragment } from "react";
 import { useLocation, useNavigate } from "react-router";
 import { useNewBill } from "#ui/billing/opening/new-bill.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { MenuDivider, MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
 import { isNavItemVisible } from "./nav-rules.ts";
@@ -72,8 +72,8 @@ interface SidebarMenuItemProps {
 }
 
 export const SidebarMenuItem = ({ icon, label, guide, onClick }: SidebarMenuItemProps) => (
-  <button type="button" role="menuitem" className="menu-row" onClick={onClick} {...guideId(guide)}>
+  <PlainButton role="menuitem" className="menu-row" onClick={onClick} guide={guide}>
     <Icon name={icon} className="text-ink-2" />
     {label}
-  </button>
+  </PlainButton>
 );

@@ -1,6 +1,6 @@
 import { useNavigate } from "react-router";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
 import { isNavItemVisible } from "./nav-rules.ts";
 import type { NavEntry } from "./nav-tree.ts";
@@ -40,17 +40,16 @@ function FlyoutLeaf({ entry, onNavigate }: { entry: NavEntry; onNavigate: () => 
   const { to, key, labelKey } = entry;
   if (!isNavItemVisible(entry, access)) return null;
   return (
-    <button
-      type="button"
+    <PlainButton
       className="menu-row"
       disabled={!to}
       onClick={() => {
         onNavigate();
         if (to) void navigate(to);
       }}
-      {...guideId(`nav.sidebar.flyout-${key}`)}
+      guide={`nav.sidebar.flyout-${key}`}
     >
       {translate(labelKey)}
-    </button>
+    </PlainButton>
   );
 }

@@ -1,7 +1,7 @@
 import { type ReactNode, useRef, useState } from "react";
 import { useLocation, useNavigate } from "react-router";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { MenuDivider, MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -100,19 +100,18 @@ function FooterMenu(props: FooterMenuProps) {
   const triggerRef = useRef<HTMLButtonElement>(null);
   return (
     <>
-      <button
+      <PlainButton
         ref={triggerRef}
-        type="button"
         aria-haspopup="menu"
         aria-expanded={open}
         className={classList("nav-row", className)}
         onClick={onToggle}
         {...narrowName(label, collapsed)}
-        {...guideId(guide)}
+        guide={guide}
       >
         {face}
         {!collapsed && text}
-      </button>
+      </PlainButton>
       {open && (
         <SidebarPopover
           onClose={onClose}

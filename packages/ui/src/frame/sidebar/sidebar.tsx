@@ -1,8 +1,8 @@
 import { useRef, useState } from "react";
 import { useLocation } from "react-router";
 import { useSidebarCollapsed, useSidebarRoom, useSidebarStore } from "#ui/frame/sidebar-store.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { BrandLogo } from "#ui/kit/icons/brand-logo.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -100,8 +100,7 @@ function Header({ collapsed, onToggle }: { collapsed: boolean; onToggle: () => v
           {brandInfo.appName}
         </span>
       )}
-      <button
-        type="button"
+      <PlainButton
         title={action}
         aria-label={action}
         aria-pressed={collapsed}
@@ -110,13 +109,13 @@ function Header({ collapsed, onToggle }: { collapsed: boolean; onToggle: () => v
           collapsed ? "w-9" : "w-7",
         )}
         onClick={onToggle}
-        {...guideId("nav.sidebar.collapse-toggle")}
+        guide="nav.sidebar.collapse-toggle"
       >
         {collapsed && <BrandLogo className="size-5 group-hover:hidden group-focus-visible:hidden" />}
         <span className={classList("flex", collapsed && "not-group-hover:not-group-focus-visible:hidden")}>
           <Icon name="sidebarCollapse" />
         </span>
-      </button>
+      </PlainButton>
     </header>
   );
 }

@@ -1,10 +1,11 @@
-import { useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
+import { usePopover } from "#ui/kit/popover/use-popover.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { useBranchOptions } from "./branch-options.ts";
 
@@ -21,20 +22,18 @@ const VARIANTS = {
 /** Says which branch is looked at, and changes it for those who work in several. */
 export function BranchSwitcher({ variant = "chip" }: { variant?: keyof typeof VARIANTS }) {
   const { visible, canSwitch, pinned, shown, label, options, choose } = useBranchOptions();
-  const buttonRef = useRef<HTMLButtonElement>(null);
-  const [isOpen, setOpen] = useState(false);
-  const close = () => setOpen(false);
+  const popover = usePopover();
   if (!visible) return null;
 
   const { guide, className } = VARIANTS[variant];
-  const title = translate("nav.branch.title");
+  const title = translate("words.branch");
   const face = (
     <>
       {variant === "chip" && <Icon name="snCompany" />}
       <span className="max-w-50 truncate">{label}</span>
     </>
   );
-  const look = classList("inline-flex min-w-0 items-center rounded-(--radius)", className);
+  const look = classList("inline-flex flex-none items-center rounded-(--radius)", className);
   if (!canSwitch) {
     return (
       <span className={look} title={pinned ? translate("nav.branch.pinnedTitle") : title} {...guideId(guide)}>
@@ -44,23 +43,18 @@ export function BranchSwitcher({ variant = "chip" }: { variant?: keyof typeof VA
   }
   return (
     <>
-      <button
-        ref={buttonRef}
-        type="button"
+      <PlainButton
+        {...popover.button}
         title={title}
         aria-haspopup="menu"
-        aria-expanded={isOpen}
         className={classList(look, "hover:bg-hover hover:text-ink aria-expanded:bg-press")}
-        onClick={() => setOpen(!isOpen)}
-        {...guideId(guide)}
+        guide={guide}
       >
         {face}
         <Icon name="chevronDown" className="text-ink-3" />
-      </button>
+      </PlainButton>
       <PopoverPanel
-        anchorRef={buttonRef}
-        open={isOpen}
-        onClose={close}
+        {...popover.panel}
         label={title}
         guide="nav.topbar.branch-menu"
         width={MENU_WIDTH}
@@ -72,21 +66,20 @@ export function BranchSwitcher({ variant = "chip" }: { variant?: keyof typeof VA
           {options.map(({ value, label: name }) => {
             const isShown = value === shown;
             return (
-              <button
+              <PlainButton
                 key={value}
-                type="button"
                 className={classList("menu-row", isShown && "font-semibold")}
                 aria-pressed={isShown}
                 data-start={isShown ? "" : undefined}
                 onClick={() => {
                   void choose(value);
-                  close();
+                  popover.close();
                 }}
-                {...guideId("nav.topbar.branch-option")}
+                guide="nav.topbar.branch-option"
               >
                 <span className="min-w-0 flex-1 truncate">{name}</span>
                 {isShown && <Icon name="check" className="text-accent-ink" />}
-              </button>
+              </PlainButton>
             );
           })}
         </div>

@@ -3,10 +3,10 @@ import { OfflineSyncBadge } from "#ui/billing/frame/offline-sync-badge.tsx";
 import { useNewBill } from "#ui/billing/opening/new-bill.ts";
 import { useCurrentPageHeader } from "#ui/frame/page-header.tsx";
 import { useCommandPalette } from "#ui/frame/search/palette-store.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
@@ -55,14 +55,13 @@ function WayBack({ to, crumb }: { to: string; crumb?: string }) {
       <IconButton icon="back" label={translate("common.back")} onClick={goBack} guide="nav.topbar.back-btn" />
       {crumb && (
         <>
-          <button
-            type="button"
+          <PlainButton
             className="flex-none rounded-(--radius-sm) text-title text-ink-2 hover:text-ink"
             onClick={goBack}
-            {...guideId("nav.topbar.crumb-parent")}
+            guide="nav.topbar.crumb-parent"
           >
             {crumb}
-          </button>
+          </PlainButton>
           <span className="text-title text-ink-3">/</span>
         </>
       )}
@@ -73,20 +72,19 @@ function WayBack({ to, crumb }: { to: string; crumb?: string }) {
 function SearchButton() {
   const openPalette = useCommandPalette((state) => state.openPalette);
   return (
-    <button
-      type="button"
+    <PlainButton
       // The text names the key of a Mac.
       title={translate("nav.globalSearchTitle").replace("⌘K", shortcutLabel("palette"))}
       className="@container flex h-7 w-55 min-w-8 shrink-10 items-center gap-2 overflow-hidden rounded-(--radius) border border-line-strong px-2 text-label text-ink-3 hover:bg-hover"
       onClick={openPalette}
-      {...guideId("nav.topbar.global-search")}
+      guide="nav.topbar.global-search"
     >
       <Icon name="search" className="text-ink-2" />
       <span className="flex-1 text-left">{translate("nav.globalSearchPlaceholder")}</span>
       <span className="flex @max-[8rem]:hidden">
         <ShortcutKey id="palette" />
       </span>
-    </button>
+    </PlainButton>
   );
 }
 

@@ -1,4 +1,4 @@
-import { type GuideRow, guidesOf } from "../registry.ts";
+import { columnControls, type GuideRow, guidesOf } from "../registry.ts";
 
 export const ledgersGuides: GuideRow[] = [
   ...guidesOf({ id: "accounting.ledger", screen: "ledgers" }, [
@@ -9,9 +9,7 @@ export const ledgersGuides: GuideRow[] = [
     ["filter-panel", "menu", "Ledger filters", "What the ledger can be narrowed to."],
     ["filter-type", "button", "Type", "Which kinds of entry are shown."],
     ["filter-type-list", "menu", "Entry types", "Tick each kind of entry to show; none ticked shows all."],
-    ["columns-btn", "button", "Columns", "Opens the choice of columns."],
-    ["columns-panel", "menu", "Columns", "Which columns the ledger has, and in which order."],
-    ["columns-reset", "button", "Reset columns", "Brings back the usual columns."],
+    ...columnControls,
     ["show-rates", "button", "Show rates", "In the Columns menu: prints each voucher's GST rate under its Particulars, and a mixed-rate voucher's rates one per line. Kept on this device; Reset turns it back on."],
     ["date-range", "button", "Period", "The days that the ledger covers."],
     ["export", "button", "Export", "Saves the whole period as a file."],

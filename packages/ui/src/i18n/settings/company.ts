@@ -18,7 +18,7 @@ export const companySettings = {
   firstGstin: {
     one: "Choose the GST rate of 1 item",
     many: "Choose the GST rates of {n} items",
-    text: "Where nobody chose a rate before your GSTIN was here, 18% stands, and from now on your bills charge it.",
+    text: "18% stands where nobody chose another rate, and from now on your bills charge it: {names}",
     more: "These are the first {n}: choose the rates of your other items afterwards, from the list of items.",
     open: "Choose rates",
     right: "They are right",

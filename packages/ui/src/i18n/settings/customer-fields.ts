@@ -1,5 +1,8 @@
+import { partyFields } from "./party-fields.ts";
+
 export const customerFieldsSettings = {
   title: "Customer Fields",
+  ...partyFields,
   f_priceTier: "Price tier",
   f_priceTier_desc: "The rate list that their bills start with",
   f_paymentMode: "Payment mode",
@@ -14,20 +17,6 @@ export const customerFieldsSettings = {
   f_creditLimit_desc: "The most that they may owe",
   f_openingBalance: "Opening balance",
   f_openingBalance_desc: "What they owed before you started using {appName}",
-  f_addressLine1: "Address line 1",
-  f_addressLine1_desc: "Door number and street",
-  f_addressLine2: "Address line 2",
-  f_addressLine2_desc: "Building or landmark",
-  f_area: "Area",
-  f_area_desc: "Locality within the city",
-  f_city: "City",
-  f_city_desc: "City or town",
-  f_state: "State",
-  f_state_desc: "Decides whether their bills carry IGST",
-  f_pincode: "PIN code",
-  f_pincode_desc: "Six digits",
   f_tags: "Tags",
   f_tags_desc: "Your own labels, to find and group customers",
-  f_notes: "Notes",
-  f_notes_desc: "Seen by staff only",
 };

@@ -111,7 +111,6 @@ export const usersSettings = {
     custom: "Custom",
     user: "user",
     users: "users",
-    duplicate: "Duplicate",
     copySuffix: "(copy)",
     lockNote: "Built-in role. Permissions can't be edited. Duplicate it to create a custom role you can change.",
     toggleModule: "All {module} permissions",

@@ -6,9 +6,8 @@ import { type BreakdownMeasure, breakdownMeasures, formatMeasure } from "#ui/fig
 import { HBarChart } from "#ui/figures/charts/h-bar-chart.tsx";
 import { ChartLegend, comparedPeriods } from "#ui/figures/charts/legend.tsx";
 import { TrendChart } from "#ui/figures/charts/trend-chart.tsx";
-import { KpiTile, KpiTiles } from "#ui/figures/kpi-tile.tsx";
+import { KpiTiles } from "#ui/figures/kpi-tile.tsx";
 import { sharePercent, sumOf } from "#ui/figures/labels.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -72,20 +71,19 @@ function BreakdownDetailBody({ detail, measure, onMeasure, pickedKey, onPick }: 
   const bills = sumOf(rows, (row) => row.bills);
   return (
     <>
-      <KpiTiles>
-        <KpiTile accented label={sold} value={formatRupeesRounded(revenue)} guide={`${guide}.stat-revenue`} />
-        <KpiTile label={counted} value={formatCount(bills)} guide={`${guide}.stat-bills`} />
-        <KpiTile
-          label={average}
-          value={formatRupeesRounded(averageBill(revenue, bills))}
-          guide={`${guide}.stat-avg-bill`}
-        />
-        <KpiTile
-          label={translate(`analytics.kpi.${kind}Count`)}
-          value={String(rows.filter((row) => row.bills > 0).length)}
-          guide={`${guide}.stat-count`}
-        />
-      </KpiTiles>
+      <KpiTiles
+        figures={{
+          revenue: [sold, formatRupeesRounded(revenue)],
+          bills: [counted, formatCount(bills)],
+          "avg-bill": [average, formatRupeesRounded(averageBill(revenue, bills))],
+          count: [
+            translate(`analytics.kpi.${kind}Count`),
+            String(rows.filter((row) => row.bills > 0).length),
+          ],
+        }}
+        main="revenue"
+        guide={guide}
+      />
       <SectionPair>
         <CardSection
           title={translate("analytics.ranking")}
@@ -103,7 +101,7 @@ function BreakdownDetailBody({ detail, measure, onMeasure, pickedKey, onPick }: 
                   : breakdownMeasures()
               }
               onChange={onMeasure}
-              {...guideId(`${guide}.measure`)}
+              guide={`${guide}.measure`}
             />
           }
           guide={`${guide}.ranking`}
@@ -165,7 +163,7 @@ function RowTrend({ detail, measure, picked, onPick }: RowTrendProps) {
             className="h-6!"
             value={picked.key}
             onChange={(event) => onPick(event.target.value)}
-            {...guideId(`insights.detail-${kind}.pick`)}
+            guide={`insights.detail-${kind}.pick`}
           >
             {rows.map((row) => (
               <option key={row.key} value={row.key}>
@@ -182,9 +180,7 @@ function RowTrend({ detail, measure, picked, onPick }: RowTrendProps) {
         points={rowTrend(detail, picked.key, measure)}
         grain={grain}
         format={formatMeasure(measure)}
-        description={translate("analytics.keyTrendSummary", {
-          name: breakdownRowLabel(kind, picked),
-        })}
+        description={translate("analytics.keyTrendSummary", { name: breakdownRowLabel(kind, picked) })}
       />
     </CardSection>
   );

@@ -4,7 +4,7 @@ import { useDashboardDetail } from "#ui/data/dashboard.ts";
 import { CardSection, SectionNote, SectionRow } from "#ui/figures/card-section.tsx";
 import { customerCountText } from "#ui/figures/cards/figure-cards.tsx";
 import { HBarChart } from "#ui/figures/charts/h-bar-chart.tsx";
-import { KpiTile, KpiTiles } from "#ui/figures/kpi-tile.tsx";
+import { KpiTiles } from "#ui/figures/kpi-tile.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import {
@@ -38,31 +38,21 @@ export function DuesDetail({ query, toolbar }: DetailProps) {
 
 const DuesDetailBody = ({ aging, rows }: Receivables) => (
   <>
-    <KpiTiles>
-      <KpiTile
-        accented
-        label={translate("analytics.kpi.dues")}
-        value={formatRupeesRounded(aging.total)}
-        guide={`${GUIDE}.stat-total`}
-      />
-      <KpiTile
-        label={translate("analytics.kpi.dueCustomers")}
-        value={formatCount(aging.customerCount)}
-        guide={`${GUIDE}.stat-customers`}
-      />
-      <KpiTile
-        label={translate("analytics.kpi.overdue")}
-        value={formatRupeesRounded(
-          sumAmountsExact(aging.days1To30.amount, aging.days31To60.amount, aging.days60Plus.amount),
-        )}
-        guide={`${GUIDE}.stat-overdue`}
-      />
-      <KpiTile
-        label={translate("analytics.kpi.notDue")}
-        value={formatRupeesRounded(aging.current.amount)}
-        guide={`${GUIDE}.stat-current`}
-      />
-    </KpiTiles>
+    <KpiTiles
+      figures={{
+        total: [translate("analytics.kpi.dues"), formatRupeesRounded(aging.total)],
+        customers: [translate("analytics.kpi.dueCustomers"), formatCount(aging.customerCount)],
+        overdue: [
+          translate("analytics.kpi.overdue"),
+          formatRupeesRounded(
+            sumAmountsExact(aging.days1To30.amount, aging.days31To60.amount, aging.days60Plus.amount),
+          ),
+        ],
+        current: [translate("analytics.kpi.notDue"), formatRupeesRounded(aging.current.amount)],
+      }}
+      main="total"
+      guide={GUIDE}
+    />
     <SectionRow>
       <Aging aging={aging} />
     </SectionRow>

@@ -4,7 +4,6 @@ import { useDashboardDetail } from "#ui/data/dashboard.ts";
 import { CardSection, SectionRow } from "#ui/figures/card-section.tsx";
 import { HBarChart } from "#ui/figures/charts/h-bar-chart.tsx";
 import { sharePercent, sumOf } from "#ui/figures/labels.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { formatQty, formatRupees, formatRupeesCompact } from "#ui/lib/money-format.ts";
@@ -64,7 +63,7 @@ function ItemsDetailBody({ detail: { items, categories }, measure, onMeasure }: 
               value={measure}
               options={MEASURES.map((value) => ({ value, label: translate(`analytics.metric.${value}`) }))}
               onChange={onMeasure}
-              {...guideId(`${GUIDE}.measure`)}
+              guide={`${GUIDE}.measure`}
             />
           }
           guide={`${GUIDE}.ranking`}

@@ -9,7 +9,6 @@ import { CardSection, SectionNote, SectionRow } from "#ui/figures/card-section.t
 import { HBarChart } from "#ui/figures/charts/h-bar-chart.tsx";
 import { lastSoldText } from "#ui/figures/labels.ts";
 import { emptyRankingText, marginText, offeredRankings, rankingLabel } from "#ui/figures/product-rankings.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
@@ -57,7 +56,7 @@ function ProductsDetailBody({ detail, wanted, onWanted }: ProductsDetailBodyProp
               value={tab}
               options={options}
               onChange={onWanted}
-              {...guideId(`${GUIDE}.ranking`)}
+              guide={`${GUIDE}.ranking`}
             />
           }
           guide={`${GUIDE}.chart`}
@@ -126,7 +125,7 @@ const fastColumns = (): DetailColumn<FastRow>[] => [
   { head: translate("analytics.perf.col.perDay"), cell: (row) => formatQty(row.perDay) },
   { head: translate("analytics.col.revenue"), cell: (row) => formatRupees(row.revenue) },
   {
-    head: translate("analytics.perf.col.stock"),
+    head: translate("analytics.col.inStock"),
     cell: ({ stock }) => (stock === null ? translate("analytics.perf.noStockTracked") : formatQty(stock)),
   },
   {
@@ -148,7 +147,7 @@ const slowColumns = ({ slow, deadDays }: ProductFigures): DetailColumn<SlowRow>[
       </span>
     ),
   },
-  { head: translate("analytics.perf.col.stock"), cell: (row) => formatQty(row.stock) },
+  { head: translate("analytics.col.inStock"), cell: (row) => formatQty(row.stock) },
   ...(slow[0]?.stockValue === undefined
     ? []
     : [
@@ -164,9 +163,9 @@ const marginColumns = (): DetailColumn<ProductMarginRow>[] => [
   rankColumn(),
   itemColumn(),
   { head: translate("analytics.perf.col.sold"), cell: (row) => formatQty(row.quantity) },
-  { head: translate("analytics.perf.col.sales"), cell: (row) => formatRupees(row.sales) },
+  { head: translate("analytics.kpi.revenue"), cell: (row) => formatRupees(row.sales) },
   {
-    head: translate("analytics.perf.col.cost"),
+    head: translate("words.cost"),
     cell: (row) => <span className="text-ink-3">{formatRupees(row.cost)}</span>,
   },
   {
@@ -178,5 +177,5 @@ const marginColumns = (): DetailColumn<ProductMarginRow>[] => [
     ),
   },
   { head: translate("analytics.perf.col.perUnit"), cell: (row) => formatRupees(row.profitPerUnit) },
-  { head: translate("analytics.perf.col.margin"), cell: (row) => marginText(row.marginPct) },
+  { head: translate("words.margin"), cell: (row) => marginText(row.marginPct) },
 ];

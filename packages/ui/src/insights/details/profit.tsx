@@ -4,7 +4,7 @@ import { useRead } from "#ui/data/reads.ts";
 import { CardSection, SectionNote } from "#ui/figures/card-section.tsx";
 import { isUnfinishedDay, profitLossQueryOf } from "#ui/figures/cards/profit-loss-card.tsx";
 import { HBarChart } from "#ui/figures/charts/h-bar-chart.tsx";
-import { KpiTile, KpiTiles } from "#ui/figures/kpi-tile.tsx";
+import { KpiTiles } from "#ui/figures/kpi-tile.tsx";
 import { sharePercent } from "#ui/figures/labels.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -71,34 +71,32 @@ function ProfitTiles({ answer: { metrics } }: AnswerProps) {
   const net = Number(metrics.netProfit);
   const points = metrics.profitMarginChangePts;
   return (
-    <KpiTiles>
-      <KpiTile
-        accented
-        label={netLabel(net)}
-        value={formatRupeesRounded(Math.abs(net))}
-        deltaPct={numberOrNull(metrics.netProfitDeltaPct)}
-        guide={`${GUIDE}.stat-net`}
-      />
-      <KpiTile
-        label={translate("analytics.pnl.income")}
-        value={formatRupeesRounded(metrics.totalIncome)}
-        deltaPct={numberOrNull(metrics.totalIncomeDeltaPct)}
-        guide={`${GUIDE}.stat-income`}
-      />
-      <KpiTile
-        inverted
-        label={translate("analytics.pnl.expenses")}
-        value={formatRupeesRounded(metrics.totalExpenses)}
-        deltaPct={numberOrNull(metrics.totalExpensesDeltaPct)}
-        guide={`${GUIDE}.stat-expenses`}
-      />
-      <KpiTile
-        label={translate("analytics.pnl.marginTile")}
-        value={`${Number(metrics.profitMarginPct).toFixed(1)}%`}
-        subLabel={points === null ? undefined : signedPoints(points) + translate("reports.pl.points")}
-        guide={`${GUIDE}.stat-margin`}
-      />
-    </KpiTiles>
+    <KpiTiles
+      figures={{
+        net: [
+          netLabel(net),
+          formatRupeesRounded(Math.abs(net)),
+          { deltaPct: numberOrNull(metrics.netProfitDeltaPct) },
+        ],
+        income: [
+          translate("analytics.pnl.income"),
+          formatRupeesRounded(metrics.totalIncome),
+          { deltaPct: numberOrNull(metrics.totalIncomeDeltaPct) },
+        ],
+        expenses: [
+          translate("analytics.pnl.expenses"),
+          formatRupeesRounded(metrics.totalExpenses),
+          { deltaPct: numberOrNull(metrics.totalExpensesDeltaPct), inverted: true },
+        ],
+        margin: [
+          translate("analytics.pnl.marginTile"),
+          `${Number(metrics.profitMarginPct).toFixed(1)}%`,
+          { subLabel: points === null ? undefined : signedPoints(points) + translate("reports.pl.points") },
+        ],
+      }}
+      main="net"
+      guide={GUIDE}
+    />
   );
 }
 
@@ -120,7 +118,7 @@ function WhereItWent({ answer }: AnswerProps) {
         <HBarChart
           points={[
             { label: translate("reports.pl.section.cogs"), value: goods },
-            { label: translate("analytics.pnl.otherExpenses"), value: other },
+            { label: translate("words.expenses"), value: other },
             { label: netLabel(net), value: Math.abs(net) },
           ]}
           format={formatRupeesCompact}

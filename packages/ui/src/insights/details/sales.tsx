@@ -7,9 +7,8 @@ import { formatMeasure } from "#ui/figures/cards/figure-cards.tsx";
 import { ChartLegend, comparedPeriods } from "#ui/figures/charts/legend.tsx";
 import { TrendChart } from "#ui/figures/charts/trend-chart.tsx";
 import { VBarChart } from "#ui/figures/charts/v-bar-chart.tsx";
-import { KpiTile, KpiTiles } from "#ui/figures/kpi-tile.tsx";
+import { KpiTiles } from "#ui/figures/kpi-tile.tsx";
 import { bucketLabel, comparisonLabel, hourLabel, isToCome, weekdayLabel } from "#ui/figures/labels.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import {
@@ -75,21 +74,12 @@ function SalesTiles({ detail }: { detail: SalesFigures }) {
     { figure: "customers", guide: "customers", format: countText },
     { figure: "discount", guide: "discount", format: formatRupeesRounded, inverted: true },
   ] as const;
-  return (
-    <KpiTiles>
-      {tiles.map(({ figure, guide, format, ...rest }) => (
-        <KpiTile
-          key={figure}
-          {...rest}
-          label={translate(`analytics.kpi.${figure}`)}
-          value={format(detail[figure].current)}
-          deltaPct={detail[figure].deltaPct}
-          subLabel={comparisonLabel(detail.window.comparison)}
-          guide={`${GUIDE}.stat-${guide}`}
-        />
-      ))}
-    </KpiTiles>
-  );
+  const subLabel = comparisonLabel(detail.window.comparison);
+  const figures = tiles.map(({ figure, guide, format, ...rest }) => {
+    const { current, deltaPct } = detail[figure];
+    return [guide, [translate(`analytics.kpi.${figure}`), format(current), { deltaPct, subLabel, ...rest }]];
+  });
+  return <KpiTiles figures={Object.fromEntries(figures)} guide={GUIDE} />;
 }
 
 function SalesTrend({ detail: { trend, revenue }, measure, onMeasure }: MeasuredSalesProps) {
@@ -111,7 +101,7 @@ function SalesTrend({ detail: { trend, revenue }, measure, onMeasure }: Measured
               label: translate(`analytics.metric.${value}`),
             }))}
             onChange={onMeasure}
-            {...guideId(`${GUIDE}.measure`)}
+            guide={`${GUIDE}.measure`}
           />
         </>
       }
@@ -123,9 +113,7 @@ function SalesTrend({ detail: { trend, revenue }, measure, onMeasure }: Measured
         points={trend.points.map((point) => ({ label: point.label, ...trendValues(point, measure) }))}
         grain={trend.grain}
         format={formatMeasure(measure)}
-        description={translate("analytics.trendSummary", {
-          total: formatRupees(revenue.current),
-        })}
+        description={translate("analytics.trendSummary", { total: formatRupees(revenue.current) })}
       />
     </CardSection>
   );

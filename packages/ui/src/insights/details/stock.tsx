@@ -2,7 +2,7 @@ import type { StockAlertsResponse } from "#shared/commerce/stock.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { CardSection, SectionNote } from "#ui/figures/card-section.tsx";
-import { KpiTile, KpiTiles } from "#ui/figures/kpi-tile.tsx";
+import { KpiTiles } from "#ui/figures/kpi-tile.tsx";
 import { stockToOrder } from "#ui/figures/short-lists.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -32,19 +32,14 @@ function StockDetailBody({ outOfStock, lowStock }: StockAlertsResponse) {
   const rows = stockToOrder(outOfStock, lowStock);
   return (
     <>
-      <KpiTiles>
-        <KpiTile
-          accented
-          label={translate("analytics.kpi.outOfStock")}
-          value={formatCount(outOfStock.length)}
-          guide={`${GUIDE}.stat-out`}
-        />
-        <KpiTile
-          label={translate("analytics.kpi.runningLow")}
-          value={formatCount(rows.length - outOfStock.length)}
-          guide={`${GUIDE}.stat-low`}
-        />
-      </KpiTiles>
+      <KpiTiles
+        figures={{
+          out: [translate("analytics.kpi.outOfStock"), formatCount(outOfStock.length)],
+          low: [translate("analytics.kpi.runningLow"), formatCount(rows.length - outOfStock.length)],
+        }}
+        main="out"
+        guide={GUIDE}
+      />
       <CardSection
         title={translate("analytics.card.low-stock")}
         control={
@@ -80,7 +75,7 @@ function StockDetailBody({ outOfStock, lowStock }: StockAlertsResponse) {
                 isText: true,
                 cell: ({ isOut }) => (
                   <ToneBadge tone={isOut ? "error" : "warning"}>
-                    {translate(isOut ? "analytics.stock.out" : "analytics.stock.low")}
+                    {translate(isOut ? "analytics.kpi.outOfStock" : "analytics.kpi.runningLow")}
                   </ToneBadge>
                 ),
               },

@@ -37,7 +37,6 @@ export function ItemAdvancedTab({ form }: { form: ItemForm }) {
           optionalNote={translate("inventory.form.onInvoice")}
           hint={translate("inventory.form.printNoteHint")}
           placeholder={translate("inventory.form.printNotePlaceholder")}
-          autoComplete="off"
         />
         {!form.situation.isNew && (
           <div className="flex items-start justify-between gap-4 border-t border-line-soft pt-3">

@@ -3,8 +3,8 @@ import { gstSlabOf, isTaxableCategory } from "#shared/money/gst.ts";
 import { asPrintedOnRoll, hasForeignLetters } from "#shared/printing/roll-text.ts";
 import { ITEM_TYPES } from "#shared/settings/inventory.ts";
 import { useCategories } from "#ui/data/properties.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { Options, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { Field, Text } from "#ui/kit/record/fields.tsx";
@@ -45,32 +45,24 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemP
       density="default"
       action={
         managesFields && (
-          <button
-            type="button"
+          <PlainButton
             className="text-label text-accent-ink hover:underline"
             onClick={() => navigate(ITEM_ROUTES.itemFields)}
-            {...guideId("inventory.item-form.manage-fields-link")}
+            guide="inventory.item-form.manage-fields-link"
           >
             {translate("inventory.form.manageFields")}
-          </button>
+          </PlainButton>
         )
       }
     >
       <div className="flex gap-3">
         <div className="flex min-w-0 flex-1 flex-col gap-3">
-          <Text
-            {...field("name")}
-            required
-            inputSize="lg"
-            autoComplete="off"
-            guide="inventory.item-form.name-input"
-          />
+          <Text {...field("name")} required inputSize="lg" guide="inventory.item-form.name-input" />
           <FieldGrid cols={2}>
             <Text
               {...field("displayName")}
               optionalNote={translate("inventory.form.onInvoice")}
               hint={receiptHint(values.displayName || values.name)}
-              autoComplete="off"
             />
             <FormField label={translate("inventory.form.tags")}>
               {(control) => (
@@ -123,21 +115,9 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemP
             />
           )}
         </Field>
-        <Text
-          {...field("model")}
-          placeholder={translate("inventory.form.modelPlaceholder")}
-          autoComplete="off"
-        />
-        <Text
-          {...field("rackLocation")}
-          placeholder={translate("inventory.form.rackPlaceholder")}
-          autoComplete="off"
-        />
-        <Text
-          {...field("internalNotes")}
-          placeholder={translate("inventory.form.notesPlaceholder")}
-          autoComplete="off"
-        />
+        <Text {...field("model")} placeholder={translate("inventory.form.modelPlaceholder")} />
+        <Text {...field("rackLocation")} placeholder={translate("inventory.form.rackPlaceholder")} />
+        <Text {...field("internalNotes")} placeholder={translate("inventory.form.notesPlaceholder")} />
       </FieldGrid>
       <ItemCustomFieldsBlock
         values={values.customFields}

@@ -3,6 +3,7 @@ import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { type FieldAttributes, FormField } from "#ui/kit/fields/form-field.tsx";
+import { Options } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { readSignedNumber } from "#ui/kit/fields/text-readers.ts";
@@ -79,9 +80,7 @@ function CustomFieldControl({ definition, field, value, onChange }: ControlProps
         <SelectInput {...field} value={text} onChange={(event) => write(event.target.value)}>
           <option value="">{translate("common.select")}</option>
           {/* The item may have one that the shop has taken out of its list since. */}
-          {[...new Set([...(definition.options ?? []), ...(text ? [text] : [])])].map((option) => (
-            <option key={option}>{option}</option>
-          ))}
+          <Options of={[...new Set([...(definition.options ?? []), ...(text ? [text] : [])])]} />
         </SelectInput>
       );
     case "date":
@@ -92,7 +91,6 @@ function CustomFieldControl({ definition, field, value, onChange }: ControlProps
           {...field}
           inputMode={definition.fieldType === "number" ? "decimal" : undefined}
           reads={definition.fieldType === "number" ? readSignedNumber : undefined}
-          autoComplete="off"
           value={text}
           onChange={(event) => write(event.target.value)}
         />

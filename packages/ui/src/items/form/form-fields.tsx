@@ -40,7 +40,7 @@ export const AmountField = ({ onLeave, beside, ...field }: AmountFieldProps) => 
       };
       return (
         <div className="flex items-center gap-2">
-          <TextInput {...input} onBlur={leave} mono />
+          <TextInput {...input} onBlur={leave} isMoney mono />
           {beside}
         </div>
       );

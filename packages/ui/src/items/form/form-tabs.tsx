@@ -1,5 +1,5 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import "#ui/kit/list/list.css";
 import { ITEM_FORM_TABS, type ItemFormTab } from "./field-places.ts";
 
@@ -14,14 +14,13 @@ export function ItemFormTabs({ tab, wrongTabs, onChange }: ItemFormTabsProps) {
   return (
     <div role="tablist" className="flex h-9 flex-none border-b border-line px-4">
       {ITEM_FORM_TABS.map((name) => (
-        <button
+        <PlainButton
           key={name}
-          type="button"
           role="tab"
           aria-selected={name === tab}
           className="tab-pill"
           onClick={() => onChange(name)}
-          {...guideId(`inventory.item-form.tab-${name}`)}
+          guide={`inventory.item-form.tab-${name}`}
         >
           {translate(`inventory.form.tab.${name}`)}
           {wrongTabs.includes(name) && (
@@ -32,7 +31,7 @@ export function ItemFormTabs({ tab, wrongTabs, onChange }: ItemFormTabsProps) {
               className="size-1.5 rounded-full bg-danger"
             />
           )}
-        </button>
+        </PlainButton>
       ))}
     </div>
   );

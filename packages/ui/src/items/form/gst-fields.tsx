@@ -61,7 +61,7 @@ export function GstFields({ form }: { form: ItemForm }) {
               options={GST_TYPE_OPTIONS}
               ariaLabel={translate("inventory.form.gstType")}
               inert={isOff}
-              {...guideId("inventory.item-form.gst-type-seg")}
+              guide="inventory.item-form.gst-type-seg"
             />
           )}
         </FormField>

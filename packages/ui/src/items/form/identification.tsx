@@ -1,5 +1,4 @@
 import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
@@ -38,29 +37,17 @@ export function IdentificationSection({ form }: { form: ItemForm }) {
               disabled={isNew && !typesItemCode}
               readOnly={!isNew}
               mono
-              autoComplete="off"
-              {...guideId("inventory.item-form.item-code-input")}
+              guide="inventory.item-form.item-code-input"
             />
           )}
         </Field>
-        <Text
-          {...field("aliasCode")}
-          optionalNote={translate("inventory.form.fastBilling")}
-          mono
-          autoComplete="off"
-        />
+        <Text {...field("aliasCode")} optionalNote={translate("inventory.form.fastBilling")} mono />
         <Field {...field("barcode")}>
           {(control) => (
-            <TextInput
-              {...control}
-              mono
-              autoComplete="off"
-              {...guideId("inventory.item-form.barcode-input")}
-              {...TAKES_SCANS}
-            />
+            <TextInput {...control} mono guide="inventory.item-form.barcode-input" {...TAKES_SCANS} />
           )}
         </Field>
-        <Text {...field("hsnCode")} mono inputMode="numeric" autoComplete="off" />
+        <Text {...field("hsnCode")} mono inputMode="numeric" />
       </FieldGrid>
     </SectionCard>
   );

@@ -4,7 +4,6 @@ import { isCountableUnit, type UnitResponse } from "#shared/commerce/units.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useUnits } from "#ui/data/properties.ts";
 import { useRead } from "#ui/data/reads.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -67,7 +66,7 @@ export function ItemInventoryTab({ form, item }: { form: ItemForm; item?: ItemRe
                     ...(!hasContent && { contentQty: "", contentUnitId: "" }),
                   });
                 }}
-                {...guideId("inventory.item-form.uom-select")}
+                guide="inventory.item-form.uom-select"
               >
                 {withChosenUnit(active, units, values.unitId).map(unitOption)}
               </SelectInput>
@@ -115,13 +114,8 @@ export function ItemInventoryTab({ form, item }: { form: ItemForm; item?: ItemRe
   );
 }
 
-interface CurrentStockProps {
-  item: ItemResponse;
-  seesCost: boolean;
-}
-
 /** What is on the shelf, with the ways to see why and to correct it. */
-function CurrentStock({ item, seesCost }: CurrentStockProps) {
+function CurrentStock({ item, seesCost }: { item: ItemResponse; seesCost: boolean }) {
   const [opened, setOpened] = useState<"ledger" | "adjust" | null>(null);
   const close = () => setOpened(null);
   const mayAdjust = usePermission("inventory.stock.adjust");
@@ -188,7 +182,7 @@ function ContentField({ form, unit, units }: ContentFieldProps) {
             {...decimalInput(control)}
             placeholder="50"
             disabled={!values.contentUnitId}
-            {...guideId("inventory.item-form.content-qty")}
+            guide="inventory.item-form.content-qty"
           />
           <SelectInput
             aria-label={label}
@@ -196,7 +190,7 @@ function ContentField({ form, unit, units }: ContentFieldProps) {
             onChange={({ target }) =>
               change({ contentUnitId: target.value, ...(!target.value && { contentQty: "" }) })
             }
-            {...guideId("inventory.item-form.content-unit")}
+            guide="inventory.item-form.content-unit"
           >
             <option value="">{translate("inventory.form.contentNone")}</option>
             {withChosenUnit(others, units, values.contentUnitId).map(unitOption)}

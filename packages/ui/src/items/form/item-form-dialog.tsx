@@ -35,7 +35,6 @@ export function ItemFormDialog({
   };
   return (
     <Modal
-      open
       bare
       onClose={() => void close(false)}
       ariaLabel={translate(itemId ? "inventory.form.editTitle" : "inventory.form.addTitle")}

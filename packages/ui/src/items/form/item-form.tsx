@@ -4,10 +4,12 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useUnits } from "#ui/data/properties.ts";
 import { useTellLate } from "#ui/goods/use-tell-left-out.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ask } from "#ui/kit/overlay/question.ts";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { agreesTo } from "#ui/kit/overlay/question.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
@@ -31,7 +33,6 @@ import { useItemPhoto } from "./use-item-photo.ts";
 import { useSaveItem } from "./use-save-item.ts";
 import { useItemFormSituation } from "./use-situation.ts";
 import type { ItemFormValues } from "./values.ts";
-import { WrongFieldsNote } from "./wrong-fields-note.tsx";
 
 interface ItemFormProps {
   title: string;
@@ -135,11 +136,7 @@ export function ItemForm({
 
   return (
     <form ref={formRef} noValidate className="flex min-h-0 flex-1 flex-col bg-surface" onSubmit={submit}>
-      <RecordLayout
-        onBack={() => onDone(false)}
-        backLabel={translate("common.back")}
-        backGuide="inventory.item-form.back-btn"
-      >
+      <RecordLayout onBack={() => onDone(false)} backGuide="inventory.item-form.back-btn">
         <RecordTitle title={title} subtitle={subtitle} />
         <StatusMenu status={values.status} onChange={(status) => form.change({ status })} />
         <span className="flex-1" />
@@ -200,13 +197,34 @@ async function askToChangeUnit({ uom, currentStock }: ItemWithCostResponse, unit
     after: unitShortLabel(unitCode),
     stock: formatQty(currentStock ?? "0"),
   };
-  const choice = await ask({
+  return agreesTo({
     title: translate("inventory.form.changeUnit.title"),
     text: translate("inventory.form.changeUnit.text", words),
-    choices: [
-      { id: "change", label: translate("inventory.form.changeUnit.change") },
-      { id: "keep", label: translate("inventory.form.changeUnit.keep") },
-    ],
+    yes: translate("inventory.form.changeUnit.change"),
+    no: translate("inventory.form.changeUnit.keep"),
   });
-  return choice === "change";
+}
+
+interface WrongFieldsNoteProps {
+  fields: readonly { name: string; label: string }[];
+  onGoTo: (name: string) => void;
+}
+
+/** After a refused save: which fields to correct, each a way to it. */
+function WrongFieldsNote({ fields, onGoTo }: WrongFieldsNoteProps) {
+  if (fields.length === 0) return null;
+  const text = translate(fields.length === 1 ? "inventory.form.notSavedOne" : "inventory.form.notSaved");
+  return (
+    <Note tone="danger" className="mt-3 max-w-[58rem] flex-none">
+      {fillPlaceholders(text, { count: fields.length })}{" "}
+      {fields.map(({ name, label }, index) => (
+        <span key={name}>
+          {index > 0 && ", "}
+          <PlainButton className="underline underline-offset-2" onClick={() => onGoTo(name)}>
+            {label}
+          </PlainButton>
+        </span>
+      ))}
+    </Note>
+  );
 }

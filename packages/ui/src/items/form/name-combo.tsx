@@ -115,7 +115,7 @@ function NameCombo(props: NameComboProps) {
         value={list.isOpen || list.typed ? list.typed : (choices.find(({ id }) => id === value)?.name ?? "")}
         onChange={(event) => list.type(event.target.value)}
         {...list.field}
-        {...guideId(guide)}
+        guide={guide}
       />
       <Icon
         name="chevronDown"

@@ -4,7 +4,6 @@ import { derivedPackPrice, resolveUnitBasis, unitChoices } from "#shared/commerc
 import { useUnits } from "#ui/data/properties.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { NamedOptions, SelectField } from "#ui/kit/fields/select-field.tsx";
@@ -72,7 +71,7 @@ export function ItemPacksSection({ form }: { form: ItemForm }) {
             checked={packsOnly}
             onChange={(on) => form.change({ packsOnly: on })}
             ariaLabel={translate("inventory.form.packsOnly")}
-            {...guideId("inventory.item-form.packs-only")}
+            guide="inventory.item-form.packs-only"
           />
         </div>
       )}
@@ -150,7 +149,7 @@ function PackRow({ form, pack, index }: { form: ItemForm; pack: PackValues; inde
           className="w-35"
           guide="inventory.item-form.uom-mapping-barcode"
         >
-          {(control) => <TextInput {...control} mono autoComplete="off" {...TAKES_SCANS} />}
+          {(control) => <TextInput {...control} mono {...TAKES_SCANS} />}
         </Field>
         <Button
           variant="subtle"

@@ -1,7 +1,7 @@
 import { useRef } from "react";
 import { IMAGE_CONTENT_TYPES } from "#shared/commerce/item-images.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import type { ItemPhoto } from "./use-item-photo.ts";
@@ -10,8 +10,7 @@ export function ItemPhotoTile({ picture, isUploading, take }: ItemPhoto) {
   const chooserRef = useRef<HTMLInputElement>(null);
   return (
     <>
-      <button
-        type="button"
+      <PlainButton
         disabled={isUploading}
         aria-label={translate("inventory.form.photo")}
         title={translate("inventory.form.photoChange")}
@@ -21,7 +20,7 @@ export function ItemPhotoTile({ picture, isUploading, take }: ItemPhoto) {
           "rounded-(--radius-lg) border border-line-field text-label text-ink-2 disabled:cursor-not-allowed",
           !picture && "border-dashed enabled:hover:bg-hover",
         )}
-        {...guideId("inventory.item-form.image-tile")}
+        guide="inventory.item-form.image-tile"
       >
         {picture ? (
           <img src={picture} alt="" className="size-full object-cover" />
@@ -42,7 +41,7 @@ export function ItemPhotoTile({ picture, isUploading, take }: ItemPhoto) {
             {translate(isUploading ? "common.loading" : "inventory.form.photoChange")}
           </span>
         )}
-      </button>
+      </PlainButton>
       <input
         ref={chooserRef}
         type="file"

@@ -4,7 +4,6 @@ import { resolveUnitBasis, unitChoices } from "#shared/commerce/units.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { useUnits } from "#ui/data/properties.ts";
 import { useSettings, useTaxPolicy } from "#ui/data/settings.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -99,7 +98,7 @@ export function PricingSection({ form, item, onGoTo }: PricingSectionProps) {
               onChange={(costPriceType) => change({ costPriceType })}
               options={GST_TYPE_OPTIONS}
               ariaLabel={translate("inventory.form.costType")}
-              {...guideId("inventory.item-form.cost-type-seg")}
+              guide="inventory.item-form.cost-type-seg"
             />
           )}
         </FormField>
@@ -145,7 +144,7 @@ function PriceUnitPicker({ form }: { form: ItemForm }) {
         title={translate("inventory.form.priceUnit")}
         value={priceUnitId === unitId ? "" : priceUnitId}
         onChange={(event) => form.change({ priceUnitId: event.target.value })}
-        {...guideId("inventory.item-form.price-unit")}
+        guide="inventory.item-form.price-unit"
       >
         {choices.map(({ id, code }) => (
           <option key={id} value={id === unitId ? "" : id}>

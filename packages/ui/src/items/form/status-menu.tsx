@@ -1,6 +1,7 @@
 import { useRef, useState } from "react";
 import { ITEM_STATUSES, type ItemStatus } from "#shared/commerce/items.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -38,9 +39,8 @@ export function StatusMenu({ status, onChange }: StatusMenuProps) {
         className="p-1"
       >
         {ITEM_STATUSES.map((value) => (
-          <button
+          <PlainButton
             key={value}
-            type="button"
             aria-pressed={value === status}
             data-start={value === status ? "" : undefined}
             className={classList("menu-row", value === status && "menu-row-active font-medium")}
@@ -51,7 +51,7 @@ export function StatusMenu({ status, onChange }: StatusMenuProps) {
           >
             <span className={classList("size-1.5 rounded-full bg-current", LOOKS[value].dot)} />
             {translate(LOOKS[value].label)}
-          </button>
+          </PlainButton>
         ))}
       </PopoverPanel>
     </span>

@@ -1,6 +1,7 @@
 import { useNewTag, useTags } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
@@ -61,15 +62,14 @@ export function ItemTagPicker({ value, onAdd, onRemove, ...field }: ItemTagPicke
           <span key={tag.id} className="badge badge-neutral h-6 gap-1 pr-0.5">
             <TagDot color={tag.color} />
             {tag.name}
-            <button
-              type="button"
+            <PlainButton
               tabIndex={-1}
               aria-label={translate("inventory.form.removeTag", { name: tag.name })}
               className="rounded-(--radius-sm) p-0.5 hover:bg-press"
               onClick={() => onRemove(tag.id)}
             >
               <Icon name="close" size={12} />
-            </button>
+            </PlainButton>
           </span>
         ))}
         <input

@@ -95,9 +95,7 @@ function unitErrors(values: ItemFormValues, { units }: ItemFormSituation): Recor
     const unit = units.find((candidate) => candidate.id === id);
     return unit !== undefined && factorToStockBasis(unit, basis) === null;
   };
-  const error = translate("inventory.form.unitMismatch", {
-    unit: unitShortLabel(basis.primary?.code),
-  });
+  const error = translate("inventory.form.unitMismatch", { unit: unitShortLabel(basis.primary?.code) });
   const packs = values.itemUnits.flatMap(({ containsQty, containsUnitId }, index) =>
     containsQty && isLost(containsUnitId) ? [[`itemUnits.${index}.containsUnitId`, error]] : [],
   );

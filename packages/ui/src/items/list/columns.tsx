@@ -1,7 +1,7 @@
 import type { ItemSort, ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { effectiveSellingPrice } from "#shared/commerce/units.ts";
 import { useTaxPolicy } from "#ui/data/settings.ts";
-import { ModelNote } from "#ui/goods/model-note.tsx";
+import { GoodsName } from "#ui/goods/model-note.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ColumnPrefs } from "#ui/kit/list/column-prefs.ts";
 import type { Column } from "#ui/kit/list/columns.tsx";
@@ -31,17 +31,12 @@ export const ITEM_TABLE: TableKind<ItemWithCostResponse> = {
 
 /** Always there. */
 export const NAME_COLUMN: ItemListColumn = {
-  label: translate("inventory.list.colItem"),
+  label: translate("words.item"),
   width: 220,
   sort: "name",
   cell: (item) => (
     <>
-      <span className="flex items-baseline gap-2">
-        <span title={itemNameOf(item)} className="truncate font-medium">
-          {itemNameOf(item)}
-        </span>
-        <ModelNote model={item.model} />
-      </span>
+      <GoodsName name={itemNameOf(item)} model={item.model} className="font-medium" />
       <span className="input-mono block truncate text-label text-ink-3">{item.itemCode}</span>
     </>
   ),
@@ -51,7 +46,7 @@ export const itemColumns = (
   categoryName: (id: string | null) => string,
 ): Readonly<Record<ItemColumn, ItemListColumn>> => ({
   price: {
-    label: translate("inventory.list.colSellPrice"),
+    label: translate("inventory.export.sellingPrice"),
     width: 100,
     isAmount: true,
     sort: "price",
@@ -64,7 +59,7 @@ export const itemColumns = (
     ),
   },
   margin: {
-    label: translate("inventory.list.colMargin"),
+    label: translate("words.margin"),
     width: 100,
     isAmount: true,
     cell: (item) => <Margin item={item} />,
@@ -77,7 +72,7 @@ export const itemColumns = (
     cell: (item) => <StockCell {...item} />,
   },
   category: {
-    label: translate("inventory.list.colCategory"),
+    label: translate("words.category"),
     width: 140,
     sort: "category",
     look: ({ categoryId }) => (categoryId ? undefined : "text-ink-3"),
@@ -85,7 +80,7 @@ export const itemColumns = (
     cell: ({ categoryId }) => categoryName(categoryId),
   },
   brand: {
-    label: translate("inventory.list.colBrand"),
+    label: translate("words.brand"),
     width: 140,
     title: ({ brand }) => brand,
     cell: ({ brand }) => brand || "-",
@@ -98,10 +93,10 @@ export const ITEM_LIST_COLUMN_DEFAULTS: ColumnPrefs<ItemColumn> = {
 };
 
 export const ITEM_SORT_OPTIONS: readonly SortOption<ItemSort>[] = [
-  { field: "name", labelKey: "inventory.sort.name" },
+  { field: "name", labelKey: "words.name" },
   { field: "price", labelKey: "inventory.sort.price" },
   { field: "stock", labelKey: "inventory.sort.stock" },
-  { field: "category", labelKey: "inventory.sort.category" },
+  { field: "category", labelKey: "words.category" },
   { field: "updated", labelKey: "inventory.sort.updated" },
 ];
 
@@ -112,7 +107,7 @@ function Margin({ item }: { item: ItemWithCostResponse }) {
   if (!margin) return "-";
   return (
     <>
-      {margin.pct}% {translate("inventory.list.onCost")}
+      {margin.pct.toFixed(1)}% {translate("inventory.list.onCost")}
       <span className="block text-label text-ink-3">
         {formatRupeesTrim(bookedCost(item))}
         {priceUom && priceUom !== uom && ` / ${unitShortLabel(uom)}`}

@@ -77,7 +77,6 @@ function fieldFilter(
             selected={values}
             onToggle={(option) => onFilter(withOptionToggled(condition, option))}
             searchPlaceholder={translate("inventory.filter.searchOptions")}
-            noneLabel={translate("inventory.filter.noneSelected")}
             guide={CUSTOM_INPUT_GUIDE}
           />
         ),
@@ -173,7 +172,6 @@ function TextFilterInput({ label, number, applied, onFilter }: TextFilterInputPr
       )}
       inputMode={number ? "decimal" : undefined}
       reads={number ? readSignedNumber : undefined}
-      autoComplete="off"
       maxLength={100}
       value={typed}
       onChange={({ target }) => {
@@ -201,7 +199,6 @@ function RangeFilterInputs({ label, min, max, onFilter }: RangeFilterInputsProps
       placeholder={translate(`inventory.filter.${name}`)}
       inputMode="decimal"
       reads={readSignedNumber}
-      autoComplete="off"
       className="w-24"
       value={typed[name]}
       onChange={({ target }) => {

@@ -1,4 +1,3 @@
-import { useRef, useState } from "react";
 import { useNavigate } from "react-router";
 import { useStore } from "zustand";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
@@ -8,6 +7,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { SelectionBar } from "#ui/kit/list/selection-bar.tsx";
 import { type Ticks, untick } from "#ui/kit/list/ticks.tsx";
 import { type MenuEntry, MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
+import { usePopover } from "#ui/kit/popover/use-popover.ts";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -28,8 +28,7 @@ export function ItemBulkBar({ ticks, seen, isOffline }: ItemBulkBarProps) {
   const canManage = usePermission("inventory.item.manage");
   const mayEdit = useMayOpen(ITEM_ROUTES.bulkEdit);
   const mayAdjust = useMayOpen(ITEM_ROUTES.bulkStock);
-  const moreRef = useRef<HTMLButtonElement>(null);
-  const [isMenuOpen, setMenuOpen] = useState(false);
+  const menu = usePopover();
   const writeAll = useBulkWrite((gone) => gone.forEach((id) => void untick(ticks, id)));
   if (ids.length === 0) return null;
   const selected = ids.flatMap((id) => seen.get(id) ?? []);
@@ -66,9 +65,7 @@ export function ItemBulkBar({ ticks, seen, isOffline }: ItemBulkBarProps) {
   return (
     <SelectionBar
       count={ids.length}
-      label={translate("inventory.list.selected")}
       onClear={() => ticks.setState([], true)}
-      clearLabel={translate("inventory.list.clearSelection")}
       guide="inventory.item-list.bulk-pill"
       clearGuide="inventory.item-list.bulk-close"
     >
@@ -82,26 +79,13 @@ export function ItemBulkBar({ ticks, seen, isOffline }: ItemBulkBarProps) {
           {translate("inventory.list.printLabels")}
         </Button>
         {more.length > 0 && (
-          <Button
-            ref={moreRef}
-            variant="ghost"
-            aria-haspopup="menu"
-            aria-expanded={isMenuOpen}
-            onClick={() => setMenuOpen(!isMenuOpen)}
-            guide="inventory.item-list.bulk-more"
-          >
+          <Button {...menu.button} variant="ghost" aria-haspopup="menu" guide="inventory.item-list.bulk-more">
             {translate("inventory.list.bulkMore")}
             <Icon name="chevronUp" size={12} />
           </Button>
         )}
       </NeedsConnection>
-      <MenuPopover
-        anchorRef={moreRef}
-        open={isMenuOpen}
-        onClose={() => setMenuOpen(false)}
-        label={translate("inventory.list.bulkMore")}
-        items={more}
-      />
+      <MenuPopover {...menu.panel} label={translate("inventory.list.bulkMore")} items={more} />
     </SelectionBar>
   );
 }

@@ -2,4 +2,4 @@ import { pluralize, translate } from "#ui/i18n/translate.ts";
 
 /** "3 items" */
 export const itemCount = (count: number) =>
-  pluralize(count, translate("inventory.list.itemOne"), translate("inventory.list.itemMany"));
+  pluralize(count, translate("words.itemOne"), translate("words.itemMany"));

@@ -23,7 +23,6 @@ const GUIDE = "inventory.item-list";
 /** Room for two dates side by side. */
 const PANEL_WIDTH = 324;
 
-const few = { noneLabel: translate("inventory.filter.noneSelected") };
 const ITEM_FILTERS = {
   status: { label: translate("inventory.filter.status"), options: ITEM_STATUS_FILTER_OPTIONS },
   stockStatus: {
@@ -33,7 +32,6 @@ const ITEM_FILTERS = {
   },
   gstRate: { id: "gst", label: translate("inventory.filter.gstSlab"), options: GST_RATE_FILTER_OPTIONS },
   categoryIds: {
-    ...few,
     id: "category",
     label: translate("inventory.filter.category"),
     useChoices: useCategoriesByPath,
@@ -41,7 +39,6 @@ const ITEM_FILTERS = {
     listGuide: "category-search",
   },
   brandIds: {
-    ...few,
     id: "brand",
     label: translate("inventory.filter.brand"),
     useChoices: () =>

@@ -1,19 +1,24 @@
 import { useCallback, useMemo, useState } from "react";
+import { useNavigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { isForbiddenError } from "#ui/api/errors.ts";
 import { useBranchLabeler } from "#ui/data/branches.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
+import { OFFLINE_LIST_LIMIT } from "#ui/data/offline-read.ts";
 import { branchColumn } from "#ui/frame/branch-column.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
 import { ListPane } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
-import { CenteredNotice } from "#ui/kit/list/notices.tsx";
+import { LoadMoreFooter, shownText } from "#ui/kit/list/load-more-footer.tsx";
+import { CenteredNotice, ListNotice } from "#ui/kit/list/notices.tsx";
 import { untick, useTicks } from "#ui/kit/list/ticks.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
-import { OfflineBanner } from "#ui/kit/theme/connection.tsx";
+import { NeedsConnection, OfflineBanner } from "#ui/kit/theme/connection.tsx";
 import { useSteadyList } from "#ui/lib/steady-list.ts";
 import { RecordTable } from "#ui/lists/record-table.tsx";
+import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { putAway } from "../put-away.tsx";
 import { StockAdjustDialog } from "../stock-adjust-dialog.tsx";
@@ -23,12 +28,10 @@ import { ITEM_LIST_COLUMN_DEFAULTS, ITEM_TABLE, itemColumns, NAME_COLUMN } from 
 import { ITEM_LIST_ID } from "./filters.ts";
 import { ItemBulkBar } from "./item-bulk-bar.tsx";
 import { itemCount } from "./item-count.ts";
-import { ItemFooter } from "./item-footer.tsx";
 import { ItemTabs, ItemToolbar } from "./item-list-toolbar.tsx";
 import { type ItemActionKind, ItemRowActions } from "./item-row-actions.tsx";
-import { NoItems } from "./no-items.tsx";
 import { ITEM_COLUMNS, offeredColumns } from "./offered-columns.ts";
-import { useItemRows } from "./use-item-rows.ts";
+import { type ItemRows, useItemRows } from "./use-item-rows.ts";
 import { useOpenedItem } from "./use-opened-item.ts";
 
 /** The shop's catalogue. */
@@ -50,7 +53,7 @@ function ItemList() {
   for (const item of rows) seen.set(item.id, item);
   const [adjusted, setAdjusted] = useState<{ mode: "in" | "out"; item: ItemWithCostResponse } | null>(null);
   const opened = useOpenedItem(rows, list.search);
-  usePageHeader({ title: translate("inventory.list.title"), meta: counts && itemCount(counts.all) });
+  usePageHeader({ title: translate("words.items"), meta: counts && itemCount(counts.all) });
 
   const prefs = useColumnPrefs(ITEM_LIST_ID, ITEM_COLUMNS, ITEM_LIST_COLUMN_DEFAULTS);
   const offered = offeredColumns(prefs.order, { seesCost, hiddenFields });
@@ -144,5 +147,58 @@ function ItemList() {
         />
       )}
     </div>
+  );
+}
+
+/** How much of the catalogue is in view, and the way to more. */
+function ItemFooter({ list }: { list: ItemRows }) {
+  const { rows, counts, tab, isOffline } = list;
+  const total = counts?.[tab];
+  const noun = (total ?? rows.length) === 1 ? "words.itemOne" : "words.itemMany";
+  return (
+    <LoadMoreFooter list={list} loadMoreGuide="inventory.item-list.load-more-btn">
+      {shownText(rows.length, total, translate(noun))}
+      {isOffline && rows.length >= OFFLINE_LIST_LIMIT && (
+        <span className="text-warning-ink">{translate("common.offlineMode.capped")}</span>
+      )}
+    </LoadMoreFooter>
+  );
+}
+
+/** No items: none at all, or none that the search and the filters let through. */
+function NoItems({ list }: { list: ItemRows }) {
+  const navigate = useNavigate();
+  const canManage = usePermission("inventory.item.manage");
+  if (list.isNarrowed) {
+    return (
+      <ListNotice
+        title={translate("inventory.list.noMatch")}
+        hint={list.search.trim() && `“${list.search.trim()}”`}
+      >
+        <Button variant="ghost" onClick={list.showAll}>
+          {translate("common.filters.clearAll")}
+        </Button>
+      </ListNotice>
+    );
+  }
+  return (
+    <ListNotice
+      icon="itemBox"
+      title={translate("inventory.list.empty")}
+      hint={translate("inventory.list.emptyHint")}
+    >
+      {canManage && (
+        <NeedsConnection active={list.isOffline}>
+          <Button
+            variant="ghost"
+            icon="plus"
+            onClick={() => void navigate(ITEM_ROUTES.new)}
+            guide="inventory.item-list.empty-add-btn"
+          >
+            {translate("inventory.list.emptyAdd")}
+          </Button>
+        </NeedsConnection>
+      )}
+    </ListNotice>
   );
 }

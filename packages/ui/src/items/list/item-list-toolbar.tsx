@@ -24,10 +24,10 @@ import type { ItemRows } from "./use-item-rows.ts";
 const GUIDE = "inventory.item-list";
 
 const TABS = [
-  { tab: "all", labelKey: "inventory.list.tabAll", guide: `${GUIDE}.tab-all` },
-  { tab: "low", labelKey: "inventory.list.tabLow", guide: `${GUIDE}.tab-low-stock`, tone: "amber" },
-  { tab: "out", labelKey: "inventory.list.tabOut", guide: `${GUIDE}.tab-out-of-stock`, tone: "red" },
-  { tab: "archived", labelKey: "inventory.list.tabArchived", guide: `${GUIDE}.tab-archived` },
+  { tab: "all", labelKey: "words.all", guide: `${GUIDE}.tab-all` },
+  { tab: "low", labelKey: "inventory.filter.stockLow", guide: `${GUIDE}.tab-low-stock`, tone: "amber" },
+  { tab: "out", labelKey: "inventory.filter.stockOut", guide: `${GUIDE}.tab-out-of-stock`, tone: "red" },
+  { tab: "archived", labelKey: "inventory.form.statusArchived", guide: `${GUIDE}.tab-archived` },
 ] as const;
 
 export function ItemTabs({ list }: { list: ItemRows }) {
@@ -61,7 +61,7 @@ function NewItemButton({ isOffline }: { isOffline: boolean }) {
   useCreateShortcut(isOffline ? null : goTo(ITEM_ROUTES.new));
   return (
     <SplitButton
-      label={translate("inventory.list.newItem")}
+      label={translate("nav.newItem")}
       onClick={goTo(ITEM_ROUTES.new)}
       guide={`${GUIDE}.new-item-btn`}
       caretGuide={`${GUIDE}.new-item-caret`}
@@ -135,7 +135,7 @@ export function ItemToolbar({ list, onFilters, columns, known }: ItemToolbarProp
         <ListExportButton
           right="inventory.export"
           fileBase="items"
-          title={translate("inventory.list.title")}
+          title={translate("words.items")}
           state={list}
           tab={list.tab !== "all" && tab && translate(tab.labelKey)}
           filters={filterNames}

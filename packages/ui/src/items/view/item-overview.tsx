@@ -1,17 +1,21 @@
 import type { ReactNode } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { effectiveSellingPrice, packPrices } from "#shared/commerce/units.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useHasMultipleBranches } from "#ui/data/branches.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { useSettings, useTaxPolicy } from "#ui/data/settings.ts";
+import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { DetailValue } from "#ui/kit/record/detail-line.tsx";
+import { DetailLine, DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatQty, formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { unitLabelWithNote, unitShortLabel } from "#ui/lib/unit-label.ts";
+import { usePermission } from "#ui/session/permissions.ts";
 import { bookedCost, itemMargin } from "../margin.ts";
 import { STOCK_TONE_CLASSES } from "../stock-cell.tsx";
-import { BranchStockSection } from "./branch-stock.tsx";
 
 interface ItemOverviewProps {
   item: ItemWithCostResponse;
@@ -36,51 +40,44 @@ export function ItemOverview({ item, categoryName, canSeeCost, offline }: ItemOv
     <div className="flex flex-col gap-4 px-4 pt-4 pb-2">
       <Figures item={item} offline={offline}>
         <StatTile
-          label={translate("inventory.view.sellingPrice")}
+          label={translate("inventory.sort.price")}
           value={amount(sellingPrice)}
           sub={
             margin
               ? `${margin.pct >= 0 ? "+" : ""}${margin.pct}% ${translate("inventory.view.margin")}`
-              : `${rate} ${translate(item.gstType === "inclusive" ? "inventory.view.inclusive" : "inventory.view.exclusive")}`
+              : `${rate} ${translate(item.gstType === "inclusive" ? "inventory.form.gstTypes.inclusive" : "inventory.form.gstTypes.exclusive")}`
           }
         />
       </Figures>
       <div className="columns-2 gap-8 [--label-width:9.375rem] *:break-inside-avoid">
-        <DetailBlock label={translate("inventory.view.details")}>
-          <DetailValue
-            label={translate("inventory.view.category")}
-            notStored={offline && item.categoryId !== null}
-            value={categoryName}
-          />
-          <DetailValue label={translate("inventory.view.gstSlab")} value={rate} />
-          <DetailValue label={translate("inventory.view.saleUnit")} value={saleUnitText(item)} />
-          {item.brand && <DetailValue label={translate("inventory.view.brand")} value={item.brand} />}
-          <DetailValue label={translate("inventory.view.hsnCode")} value={item.hsnCode} />
-          <DetailValue label={translate("inventory.view.barcode")} mono value={item.barcode} />
-        </DetailBlock>
-        <DetailBlock label={translate("inventory.view.pricing")}>
-          {canSeeCost && (
-            <DetailValue
-              label={translate("inventory.view.costPrice")}
-              mono
-              notStored={offline}
-              value={cost ? `${formatRupeesTrim(cost)} / ${unitShortLabel(item.uom)}` : "-"}
-            />
-          )}
-          {canSeeCost && offline && <DetailValue label={translate("inventory.view.marginRow")} notStored />}
-          <DetailValue label={translate("inventory.view.sellingPrice")} mono value={amount(sellingPrice)} />
-          {margin && (
-            <DetailValue
-              label={translate("inventory.view.marginRow")}
-              mono
-              value={`${margin.rupees} (${margin.pct}%)`}
-            />
-          )}
-          <DetailValue label={translate("inventory.view.minPrice")} mono value={amount(minSellingPrice)} />
-          <DetailValue label={translate("inventory.view.mrp")} mono value={amount(mrp)} />
-        </DetailBlock>
+        <DetailBlock
+          label={translate("inventory.view.details")}
+          facts={[
+            ["words.category", categoryName, { notStored: offline && item.categoryId !== null }],
+            ["inventory.filter.gstSlab", rate],
+            ["inventory.view.saleUnit", saleUnitText(item)],
+            item.brand && ["words.brand", item.brand],
+            ["inventory.form.hsnCode", item.hsnCode],
+            ["words.barcode", item.barcode, { mono: true }],
+          ]}
+        />
+        <DetailBlock
+          label={translate("inventory.view.pricing")}
+          facts={[
+            canSeeCost && [
+              "inventory.export.purchasePrice",
+              cost ? `${formatRupeesTrim(cost)} / ${unitShortLabel(item.uom)}` : "-",
+              { mono: true, notStored: offline },
+            ],
+            canSeeCost && offline && ["words.margin", null, { notStored: true }],
+            ["inventory.sort.price", amount(sellingPrice), { mono: true }],
+            margin && ["words.margin", `${margin.rupees} (${margin.pct}%)`, { mono: true }],
+            ["inventory.form.minSellingPrice", amount(minSellingPrice), { mono: true }],
+            ["words.mrp", amount(mrp), { mono: true }],
+          ]}
+        />
         {packs.length > 0 && (
-          <DetailBlock label={translate("inventory.view.packs")}>
+          <DetailBlock label={translate("inventory.form.packs")}>
             {packs.map((pack) => (
               <DetailValue
                 key={pack.key}
@@ -109,7 +106,7 @@ export function ItemOverview({ item, categoryName, canSeeCost, offline }: ItemOv
         )}
         {!offline && item.trackInventory && <BranchStockSection itemId={item.id} uom={item.uom} />}
         {item.tags.length > 0 && (
-          <DetailBlock label={translate("inventory.view.tags")}>
+          <DetailBlock label={translate("inventory.form.tags")}>
             <div className="flex flex-wrap gap-1 pt-1">
               {item.tags.map(({ id, name }) => (
                 <span key={id} className="badge badge-neutral">
@@ -192,5 +189,28 @@ function StatTile({ label, value, sub, tone }: StatTileProps) {
       <dd className={classList("truncate text-figure font-semibold", tone)}>{value}</dd>
       <dd className="truncate text-label text-ink-3">{sub}</dd>
     </div>
+  );
+}
+
+/** What the other branches have of the item, for those who may know. */
+function BranchStockSection({ itemId, uom }: { itemId: string; uom: string }) {
+  const mayKnow = usePermission("inventory.stock.other_branches");
+  const hasSeveral = useHasMultipleBranches();
+  const { data } = useRead(api.stock.atBranches, mayKnow && hasSeveral ? itemId : null);
+  if (!mayKnow || !hasSeveral || !data) return null;
+  return (
+    <DetailBlock label={translate("inventory.ledger.branchStock")}>
+      <div {...guideId("inventory.item-view.branch-stock")}>
+        {data.branches.map(({ branchId, branchName, qty }) => (
+          <DetailLine key={branchId} label={branchName}>
+            {qty === null ? (
+              <span className="text-ink-3">{translate("inventory.ledger.neverStocked")}</span>
+            ) : (
+              `${formatQty(qty)} ${unitShortLabel(uom)}`
+            )}
+          </DetailLine>
+        ))}
+      </div>
+    </DetailBlock>
   );
 }

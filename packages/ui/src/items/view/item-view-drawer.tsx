@@ -37,7 +37,7 @@ interface ItemViewDrawerProps {
 /** Everything about one item, also while the server is away. */
 export function ItemViewDrawer({ itemId, onClose, onStep, ...view }: ItemViewDrawerProps) {
   const { data: read, isPending, error, refetch } = useAnswer(null, useItemView(itemId));
-  const unread = isPending ? "common.loading" : "inventory.view.loadError";
+  const unread = isPending ? "common.loading" : "inventory.form.loadError";
   const step = (event: KeyboardEvent<HTMLElement>) => {
     const by = event.key === "ArrowDown" ? 1 : event.key === "ArrowUp" ? -1 : null;
     const target = event.target instanceof HTMLElement ? event.target : null;
@@ -49,7 +49,6 @@ export function ItemViewDrawer({ itemId, onClose, onStep, ...view }: ItemViewDra
   };
   return (
     <Modal
-      open
       bare
       onClose={onClose}
       ariaLabel={read ? read.data.displayName || read.data.name : translate(unread)}
@@ -94,7 +93,7 @@ function ItemView({ item, isOffline, initialTab = "overview", canSeeCost, ...hea
 
 const TABS = [
   { tab: "overview", labelKey: "inventory.view.tabOverview" },
-  { tab: "ledger", labelKey: "inventory.view.tabLedger" },
+  { tab: "ledger", labelKey: "inventory.ledger.title" },
   { tab: "prices", labelKey: "inventory.view.tabPrices" },
   { tab: "activity", labelKey: "inventory.view.tabActivity" },
 ] as const;

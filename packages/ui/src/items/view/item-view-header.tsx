@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from "react";
 import { useNavigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
@@ -64,7 +64,7 @@ export function ItemViewHeader(props: ItemViewHeaderProps) {
         <div className="flex items-center gap-2">
           <span className="input-mono truncate text-label text-ink-3">{item.itemCode}</span>
           <ToneBadge dot tone={isActive ? "success" : "neutral"} className="h-4!">
-            {translate(isActive ? "inventory.view.active" : "inventory.view.inactive")}
+            {translate(isActive ? "words.active" : "words.inactive")}
           </ToneBadge>
         </div>
       </div>
@@ -97,7 +97,7 @@ export function ItemViewHeader(props: ItemViewHeaderProps) {
             onClick={onEdit ?? (() => void navigate(ITEM_ROUTES.edit(item.id)))}
             guide="inventory.item-view.edit-btn"
           >
-            {translate("inventory.view.edit")}
+            {translate("inventory.form.editTitle")}
           </Button>
         </NeedsConnection>
       )}
@@ -108,16 +108,15 @@ export function ItemViewHeader(props: ItemViewHeaderProps) {
           </Button>
         </NeedsConnection>
       )}
-      <button
-        type="button"
+      <PlainButton
         aria-label={translate("common.close")}
         title={translate("common.close")}
         className="close-button"
         onClick={onClose}
-        {...guideId("inventory.item-view.close-btn")}
+        guide="inventory.item-view.close-btn"
       >
         <Icon name="close" />
-      </button>
+      </PlainButton>
       {adjustedId === item.id && <StockAdjustDialog item={item} onClose={() => setAdjustedId(null)} />}
     </header>
   );

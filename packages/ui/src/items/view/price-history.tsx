@@ -40,9 +40,9 @@ export function PriceHistory({ item }: { item: Pick<ItemResponse, "id" | "uom" |
           <tr>
             <TableHeadCell>{translate("inventory.priceHistory.colWhen")}</TableHeadCell>
             <TableHeadCell>{translate("inventory.priceHistory.colSource")}</TableHeadCell>
-            <TableHeadCell align="right">{translate("inventory.priceHistory.colCost")}</TableHeadCell>
+            <TableHeadCell align="right">{translate("words.cost")}</TableHeadCell>
             <TableHeadCell align="right">
-              {translate("inventory.priceHistory.colSelling") + priceUnitNote(item)}
+              {translate("inventory.layers.colSelling") + priceUnitNote(item)}
             </TableHeadCell>
             <TableHeadCell>{translate("inventory.priceHistory.colBy")}</TableHeadCell>
           </tr>
@@ -81,12 +81,7 @@ function PriceHistoryRow({ entry }: { entry: PriceHistoryEntry }) {
   );
 }
 
-interface PriceChangeProps {
-  from?: string | null;
-  to?: string | null;
-}
-
-function PriceChange({ from, to }: PriceChangeProps) {
+function PriceChange({ from, to }: { from?: string | null; to?: string | null }) {
   if (!to) return <span className="text-ink-3">—</span>;
   const hasRisen = Boolean(from) && Number(to) > Number(from);
   const hasChanged = Number(from) !== Number(to);

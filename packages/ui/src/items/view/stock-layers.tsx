@@ -68,9 +68,9 @@ export function StockLayers({ item, padded = true }: StockLayersProps) {
           <tr>
             <TableHeadCell>{translate("inventory.layers.colLot")}</TableHeadCell>
             <TableHeadCell align="right">{translate("inventory.layers.colInStock")}</TableHeadCell>
-            {showCost && <TableHeadCell align="right">{translate("inventory.layers.colCost")}</TableHeadCell>}
+            {showCost && <TableHeadCell align="right">{translate("words.cost")}</TableHeadCell>}
             <TableHeadCell align="right">{translate("inventory.layers.colSelling")}</TableHeadCell>
-            <TableHeadCell align="right">{translate("inventory.layers.colMrp")}</TableHeadCell>
+            <TableHeadCell align="right">{translate("words.mrp")}</TableHeadCell>
             <TableHeadCell className="w-20" />
           </tr>
         </TableHead>
@@ -156,7 +156,6 @@ function StockLayerRow({ layer, item, canEdit, showCost }: StockLayerRowProps) {
             autoFocus
             aria-label={`${translate("inventory.layers.colSelling")} #${layer.batchSeq}`}
             inputMode="decimal"
-            autoComplete="off"
             className="h-6! w-24 text-right"
             value={typed}
             onChange={({ target }) => setTyped(target.value)}
@@ -168,7 +167,7 @@ function StockLayerRow({ layer, item, canEdit, showCost }: StockLayerRowProps) {
               if (event.key === "Enter") save();
               else stopTyping();
             }}
-            {...guideId("inventory.item-view.layer-price-input")}
+            guide="inventory.item-view.layer-price-input"
           />
         )}
       </TableCell>

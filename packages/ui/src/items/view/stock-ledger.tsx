@@ -8,6 +8,7 @@ import { movementBatchLabel, STOCK_HISTORY_PAGE_SIZE, STOCK_MOVEMENT_REASONS } f
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadMoreButton } from "#ui/kit/list/load-more-footer.tsx";
@@ -57,13 +58,13 @@ export function StockLedger({ itemId, itemName, uom, trackInventory }: StockLedg
           <Table rows="list" className="min-w-165 table-fixed">
             <TableHead>
               <tr>
-                <HeadCell label={translate("inventory.ledger.colDate")} width={106} />
-                <HeadCell label={translate("inventory.ledger.colType")} width={128} />
+                <HeadCell label={translate("words.date")} width={106} />
+                <HeadCell label={translate("words.type")} width={128} />
                 <HeadCell label={translate("inventory.ledger.colReference")} width={130} />
                 {showBatch && <HeadCell label={translate("inventory.ledger.colBatch")} width={110} />}
-                <HeadCell label={translate("inventory.ledger.colQty")} width={80} align="right" />
-                <HeadCell label={translate("inventory.ledger.colUnit")} width={64} />
-                <HeadCell label={translate("inventory.ledger.colBalance")} align="right" />
+                <HeadCell label={translate("words.qty")} width={80} align="right" />
+                <HeadCell label={translate("words.unit")} width={64} />
+                <HeadCell label={translate("words.balance")} align="right" />
               </tr>
             </TableHead>
             <TableBody>
@@ -121,16 +122,15 @@ function StockLedgerRow({ row, unit, showBatch }: StockLedgerRowProps) {
         {showBatch && (
           <TableCell>
             {batches.length > 1 ? (
-              <button
-                type="button"
+              <PlainButton
                 aria-expanded={isExpanded}
                 className="inline-flex items-center gap-1 text-accent-ink hover:underline"
                 onClick={() => setExpanded(!isExpanded)}
-                {...guideId("inventory.item-view.stock-ledger-batches")}
+                guide="inventory.item-view.stock-ledger-batches"
               >
                 {translate("inventory.ledger.batchCount", { count: batches.length })}
                 <Icon name={isExpanded ? "chevronUp" : "chevronDown"} size={12} />
-              </button>
+              </PlainButton>
             ) : (
               (only && movementBatchLabel(only)) || "-"
             )}

@@ -1,4 +1,4 @@
-import { guideId } from "#ui/guides/registry.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 
 interface ChoiceCardProps {
@@ -12,11 +12,10 @@ interface ChoiceCardProps {
 /** One of a few ways to go on, as large as the decision. */
 export function ChoiceCard({ icon, title, desc, onClick, guide }: ChoiceCardProps) {
   return (
-    <button
-      type="button"
+    <PlainButton
       className="flex w-full items-center gap-3 rounded-lg border border-line-strong bg-button p-3 text-left hover:bg-hover"
       onClick={onClick}
-      {...guideId(guide)}
+      guide={guide}
     >
       <span className="flex size-8 flex-none items-center justify-center rounded-(--radius) bg-press text-ink-2">
         <Icon name={icon} />
@@ -25,6 +24,6 @@ export function ChoiceCard({ icon, title, desc, onClick, guide }: ChoiceCardProp
         <span className="text-read font-semibold">{title}</span>
         <span className="text-label text-ink-3">{desc}</span>
       </span>
-    </button>
+    </PlainButton>
   );
 }

@@ -1,5 +1,5 @@
 import type { ComponentProps } from "react";
-import { guideId } from "#ui/guides/registry.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { useNameInRow } from "#ui/kit/list/row-name.ts";
@@ -15,8 +15,7 @@ interface IconButtonProps extends Omit<ComponentProps<"button">, "children"> {
 
 /** A picture that acts, named for those who do not know it. */
 export const IconButton = ({ icon, label, danger, guide, className, ...rest }: IconButtonProps) => (
-  <button
-    type="button"
+  <PlainButton
     title={label}
     aria-label={useNameInRow(label)}
     className={classList(
@@ -25,8 +24,8 @@ export const IconButton = ({ icon, label, danger, guide, className, ...rest }: I
       className,
     )}
     {...rest}
-    {...guideId(guide)}
+    guide={guide}
   >
     <Icon name={icon} />
-  </button>
+  </PlainButton>
 );

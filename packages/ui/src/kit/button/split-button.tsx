@@ -1,5 +1,6 @@
 import { type RefObject, useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { useDismissOnOutside } from "#ui/kit/popover/popups.ts";
 import { focusOn, useReturnFocus } from "#ui/kit/popover/return-focus.ts";
@@ -60,27 +61,21 @@ export function SplitButton({
   const { main, caret } = SPLIT_BUTTON_SIZES[size];
   return (
     <div ref={groupRef} className={classList("inline-flex", className)}>
-      <button
-        type="button"
-        className={classList(`button button-${variant}`, main)}
-        onClick={onClick}
-        {...guideId(guide)}
-      >
+      <PlainButton className={classList(`button button-${variant}`, main)} onClick={onClick} guide={guide}>
         <Icon name={icon} />
         {label}
-      </button>
-      <button
+      </PlainButton>
+      <PlainButton
         ref={caretRef}
-        type="button"
         aria-label={caretLabel}
         aria-haspopup="menu"
         aria-expanded={open}
         className={classList(`button button-${variant}`, caret)}
         onClick={() => setOpen(!open)}
-        {...guideId(caretGuide)}
+        guide={caretGuide}
       >
         <Icon name="chevronDown" />
-      </button>
+      </PlainButton>
       {open && (
         <SplitMenu
           groupRef={groupRef}
@@ -120,9 +115,8 @@ function SplitMenu({ groupRef, caretRef, label, guide, actions, onClose }: Split
       {...guideId(guide)}
     >
       {actions.map((action) => (
-        <button
+        <PlainButton
           key={action.label}
-          type="button"
           role="menuitem"
           disabled={action.disabled}
           className="menu-row h-auto min-h-7 items-start py-1"
@@ -131,14 +125,14 @@ function SplitMenu({ groupRef, caretRef, label, guide, actions, onClose }: Split
             onClose();
             action.onSelect();
           }}
-          {...guideId(action.guide)}
+          guide={action.guide}
         >
           <Icon name={action.icon} className="mt-0.5 text-ink-2" />
           <span className="flex min-w-0 flex-col">
             {action.label}
             {action.hint && <span className="text-label text-ink-3">{action.hint}</span>}
           </span>
-        </button>
+        </PlainButton>
       ))}
     </div>
   );

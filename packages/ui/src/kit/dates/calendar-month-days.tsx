@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
 import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { monthGrid, monthLongName, monthsBefore, yearMonthOf } from "./calendar-days.ts";
 
@@ -77,8 +78,7 @@ export function CalendarMonthDays(props: CalendarMonthDaysProps) {
               const isBetween = !isEnd && from !== "" && date >= from && date <= to;
               return (
                 <td key={date} className="p-0">
-                  <button
-                    type="button"
+                  <PlainButton
                     data-date={date}
                     data-start={date === stop || undefined}
                     tabIndex={date === stop ? 0 : -1}
@@ -99,7 +99,7 @@ export function CalendarMonthDays(props: CalendarMonthDaysProps) {
                     onFocus={() => setPointed(date)}
                   >
                     {Number(date.slice(8))}
-                  </button>
+                  </PlainButton>
                 </td>
               );
             })}

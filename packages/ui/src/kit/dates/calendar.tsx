@@ -1,6 +1,7 @@
 import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -92,15 +93,14 @@ interface CalendarViewToggleProps {
 
 export function CalendarViewToggle({ active, children, ...rest }: CalendarViewToggleProps) {
   return (
-    <button
-      type="button"
+    <PlainButton
       aria-expanded={active}
       className="inline-flex h-6.5 items-center gap-0.5 rounded-(--radius-sm) px-1 font-semibold hover:bg-press"
       {...rest}
     >
       {children}
       <Icon name={active ? "chevronUp" : "chevronDown"} size={12} className="text-ink-3" />
-    </button>
+    </PlainButton>
   );
 }
 
@@ -114,9 +114,8 @@ export function CalendarChoiceGrid({ options, onPick }: CalendarChoiceGridProps)
     // biome-ignore lint/a11y/noStaticElementInteractions: the buttons inside are what is worked.
     <div className="grid grid-cols-3 gap-1" onKeyDown={(event) => moveFocusByArrows(event, 3)}>
       {options.map(({ key, label, selected }) => (
-        <button
+        <PlainButton
           key={key}
-          type="button"
           aria-pressed={selected}
           data-start={selected || undefined}
           className={classList(
@@ -126,7 +125,7 @@ export function CalendarChoiceGrid({ options, onPick }: CalendarChoiceGridProps)
           onClick={() => onPick(key)}
         >
           {label}
-        </button>
+        </PlainButton>
       ))}
     </div>
   );

@@ -2,6 +2,7 @@ import { useId, useRef, useState } from "react";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { type FieldAttributes, fieldLabelId } from "#ui/kit/fields/form-field.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
@@ -81,9 +82,8 @@ export function DateInput(props: DateInputProps) {
         invalid={invalid || props["aria-invalid"]}
         dense={dense}
       />
-      <button
+      <PlainButton
         ref={buttonRef}
-        type="button"
         disabled={disabled}
         title={translate("common.date.openCalendar")}
         // Two dates of a form have two calendars.
@@ -95,7 +95,7 @@ export function DateInput(props: DateInputProps) {
         onClick={toggle}
       >
         <Icon name="calendar" />
-      </button>
+      </PlainButton>
       <PopoverPanel
         anchorRef={boxRef}
         openerRef={buttonRef}

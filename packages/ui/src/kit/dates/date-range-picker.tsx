@@ -3,6 +3,7 @@ import { businessToday } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { MenuDivider, MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
@@ -58,9 +59,8 @@ function OpenPicker(props: Omit<DateRangePickerProps, "open">) {
           {/* biome-ignore lint/a11y/noStaticElementInteractions: the buttons inside are what is worked. */}
           <div className="grid grid-cols-3 gap-1" onKeyDown={(event) => moveFocusByArrows(event, 3)}>
             {presets.map((preset) => (
-              <button
+              <PlainButton
                 key={preset}
-                type="button"
                 aria-pressed={value.preset === preset}
                 data-start={value.preset === preset || undefined}
                 className={classList(
@@ -68,26 +68,25 @@ function OpenPicker(props: Omit<DateRangePickerProps, "open">) {
                   value.preset === preset ? "bg-accent-soft font-medium text-accent-ink" : "hover:bg-hover",
                 )}
                 onClick={() => choose({ preset })}
-                {...guideId(`${guide}.preset-${preset}`)}
+                guide={`${guide}.preset-${preset}`}
               >
                 {translate(`common.dateRange.${preset}`)}
-              </button>
+              </PlainButton>
             ))}
           </div>
           <MenuDivider />
         </>
       )}
-      <button
-        type="button"
+      <PlainButton
         aria-expanded={custom}
         className="menu-row"
         onClick={() => setCustom(!custom)}
-        {...guideId(`${guide}.custom-toggle`)}
+        guide={`${guide}.custom-toggle`}
       >
         <Icon name="calendar" className="text-ink-2" />
         <span className="flex-1">{translate("common.dateRange.customRange")}</span>
         <Icon name={custom ? "close" : "chevronDown"} className="text-ink-3" />
-      </button>
+      </PlainButton>
       {custom && <CustomRange value={value} onApply={choose} onCancel={onClose} guide={guide} />}
     </PopoverPanel>
   );

@@ -1,5 +1,5 @@
-import { useRef, useState } from "react";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
+import { usePopover } from "#ui/kit/popover/use-popover.ts";
 import { DateRangePicker } from "./date-range-picker.tsx";
 import type { DateRangePreset, DateRangeValue } from "./range.ts";
 import { dateRangePresetLabel } from "./range-label.ts";
@@ -20,24 +20,20 @@ interface PeriodButtonProps {
 export function PeriodButton(props: PeriodButtonProps) {
   const { value, onChange, presets, label = dateRangePresetLabel(value), isMarked = false } = props;
   const { guide, panelGuide = guide } = props;
-  const chipRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState(false);
+  const popover = usePopover();
   return (
     <>
       <FilterChip
-        ref={chipRef}
+        {...popover.chip}
         icon="calendar"
         label={label}
-        active={open || isMarked}
-        onClick={() => setOpen(!open)}
+        active={popover.open || isMarked}
         guide={guide}
       />
       <DateRangePicker
-        anchorRef={chipRef}
-        open={open}
+        {...popover.panel}
         value={value}
         onChange={onChange}
-        onClose={() => setOpen(false)}
         presets={presets}
         guide={panelGuide}
       />

@@ -6,6 +6,7 @@ import {
   useState,
 } from "react";
 import { latinDigits } from "#shared/commerce/spelling.ts";
+import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { groupDigits, wholePaise } from "#ui/lib/decimal-text.ts";
 import { isComposing, readAmount, readNumber, readSignedNumber, type Typed } from "./text-readers.ts";
@@ -18,21 +19,35 @@ export interface FieldInputProps extends ComponentProps<"input"> {
   isMoney?: boolean | undefined;
   /** Its text is a code, which is known by the digits 0 to 9. */
   code?: boolean | undefined;
+  guide?: string | undefined;
 }
 
 /**
  * The input of every field. Where it reads numbers, what is being typed stays as it is, and the caller gets what it
  * means: 1180 for "1,180" and for "१,१८०", and "" for what is no number (yet).
  */
-export function FieldInput({ reads, code, isMoney = reads === readAmount, ...input }: FieldInputProps) {
+export function FieldInput(props: FieldInputProps) {
+  const { reads, code, isMoney = reads === readAmount, guide, ...rest } = props;
+  // The browser proposes nothing that was typed elsewhere, but where a field asks for it.
+  const input = { ...rest, autoComplete: rest.autoComplete ?? "off", ...guideId(guide) };
   const { inputMode, value, onChange } = input;
   if (input.type === "number") return <StepInput {...input} value={String(value)} reads={readNumber} />;
   const reader = reads ?? (inputMode === "decimal" ? readNumber : undefined);
   if (reader && typeof value === "string") {
     // A field of the shop's own may hold a year or a serial number.
     const isNumber = inputMode === "decimal" && reader !== readSignedNumber;
-    const atRest = isNumber ? groupDigits(isMoney ? wholePaise(value) : value) : value;
-    return <ReadingInput {...input} value={value} reads={reader} atRest={atRest} />;
+    const rested = (text: string) => (isNumber ? groupDigits(isMoney ? wholePaise(text) : text) : text);
+    // What holds while it is empty looks like what would be typed there.
+    const placeholder = input.placeholder && rested(input.placeholder);
+    return (
+      <ReadingInput
+        {...input}
+        placeholder={placeholder}
+        value={value}
+        reads={reader}
+        atRest={rested(value)}
+      />
+    );
   }
   if (!reader && !code && inputMode !== "numeric") return <input {...input} />;
   const write = (event: ChangeEvent<HTMLInputElement>) => {
@@ -209,7 +224,6 @@ function StepInput({ onKeyDown, ...input }: ReadingInputProps) {
       inputMode="decimal"
       role="spinbutton"
       aria-valuenow={Number(input.value)}
-      autoComplete="off"
       onKeyDown={step}
     />
   );

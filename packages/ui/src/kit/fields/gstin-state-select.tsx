@@ -39,7 +39,7 @@ export function GstinStateSelect(props: GstinStateSelectProps) {
       onChange={(event) => onValueChange(event.target.value)}
     >
       <option value="">{translate("common.selectState")}</option>
-      <Options of={[...new Set([...GST_STATE_NAMES, ...stateOptions(shown)])]} text={(name) => name} />
+      <Options of={[...new Set([...GST_STATE_NAMES, ...stateOptions(shown)])]} />
     </SelectInput>
   );
 }

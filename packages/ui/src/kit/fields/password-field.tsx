@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useState } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { enterTarget, isTextEntry } from "#ui/kit/fields/enter-order.ts";
 import { focusAnew } from "#ui/kit/fields/focus-first.ts";
 import { FormField, type FormFieldProps } from "#ui/kit/fields/form-field.tsx";
@@ -26,7 +26,7 @@ function leadToNextField(event: KeyboardEvent<HTMLInputElement>) {
 
 /** A password under its label, hidden until somebody wants to see it. */
 export function PasswordField(props: PasswordFieldProps) {
-  const { label, hint, invalid, value, onChange, guide, ...rest } = props;
+  const { label, hint, invalid, value, onChange, ...rest } = props;
   const [isShown, setShown] = useState(false);
   return (
     <FormField label={label} hint={hint} invalid={invalid} required>
@@ -43,17 +43,15 @@ export function PasswordField(props: PasswordFieldProps) {
             value={value}
             onChange={(event) => onChange(event.target.value)}
             onKeyDown={leadToNextField}
-            {...guideId(guide)}
           />
-          <button
-            type="button"
+          <PlainButton
             aria-label={translate("auth.login.showPassword")}
             aria-pressed={isShown}
             className="absolute inset-y-0 right-0 flex w-9 items-center justify-center rounded-(--radius) text-ink-3 hover:text-ink"
             onClick={() => setShown(!isShown)}
           >
             <Icon name={isShown ? "passwordHide" : "passwordShow"} />
-          </button>
+          </PlainButton>
         </div>
       )}
     </FormField>

@@ -2,6 +2,7 @@ import { type RefObject, useEffectEvent, useLayoutEffect, useRef, useState } fro
 import { latinDigits } from "#shared/commerce/spelling.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { SubmitButton } from "#ui/kit/button/submit-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { isUnderDialog } from "#ui/kit/overlay/top-dialog.ts";
@@ -75,29 +76,22 @@ export function PinPad(props: PinPadProps) {
       <div className="grid grid-cols-3 gap-2" {...guideId(`${guidePrefix}.keypad`)}>
         {DIGITS.map((digit) =>
           digit ? (
-            <button
-              key={digit}
-              type="button"
-              className={KEY}
-              disabled={disabled}
-              onClick={() => press(digit)}
-            >
+            <PlainButton key={digit} className={KEY} disabled={disabled} onClick={() => press(digit)}>
               {digit}
-            </button>
+            </PlainButton>
           ) : (
             <span key="gap" />
           ),
         )}
-        <button
-          type="button"
+        <PlainButton
           aria-label={translate("auth.pinPad.delete")}
           className={KEY}
           disabled={disabled || !value}
           onClick={() => press("Backspace")}
-          {...guideId(`${guidePrefix}.backspace`)}
+          guide={`${guidePrefix}.backspace`}
         >
           <Icon name="backspace" />
-        </button>
+        </PlainButton>
       </div>
       <SubmitButton
         type="button"
@@ -182,16 +176,15 @@ function PinMarkers({ value, length, hasError, label, revealGuide }: PinMarkersP
         })}
       </div>
       {value && (
-        <button
-          type="button"
+        <PlainButton
           aria-label={translate(isRevealed ? "auth.pinPad.hidePin" : "auth.pinPad.showPin")}
           aria-pressed={isRevealed}
           className="absolute right-0 flex size-8 items-center justify-center rounded-(--radius) text-ink-3 hover:text-ink"
           onClick={() => setRevealed(!isRevealed)}
-          {...guideId(revealGuide)}
+          guide={revealGuide}
         >
           <Icon name={isRevealed ? "passwordHide" : "passwordShow"} />
-        </button>
+        </PlainButton>
       )}
     </div>
   );

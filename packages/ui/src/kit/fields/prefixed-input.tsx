@@ -24,6 +24,7 @@ export function PrefixedInput({
 }: PrefixedInputProps) {
   const ownId = useId();
   const inputId = id ?? ownId;
+  const isMoney = prefix === translate("common.currencySymbol");
   return (
     <div
       className={classList(
@@ -42,6 +43,7 @@ export function PrefixedInput({
       </label>
       <FieldInput
         {...rest}
+        isMoney={isMoney}
         id={inputId}
         aria-invalid={invalid || rest["aria-invalid"]}
         className={classList("field-bare h-full", mono && "input-mono", className)}
@@ -52,11 +54,5 @@ export function PrefixedInput({
 
 /** An amount in rupees. */
 export const RupeeInput = (props: Omit<PrefixedInputProps, "prefix">) => (
-  <PrefixedInput
-    prefix={translate("common.currencySymbol")}
-    inputMode="decimal"
-    autoComplete="off"
-    isMoney
-    {...props}
-  />
+  <PrefixedInput prefix={translate("common.currencySymbol")} inputMode="decimal" {...props} />
 );

@@ -1,7 +1,6 @@
 import { useRef, useState } from "react";
 import { type SavedAddressResponse, savedAddressListText } from "#shared/commerce/saved-addresses.ts";
 import { SAVED_ADDRESS_SEARCH_DELAY_MS, useSavedAddressSearch } from "#ui/data/saved-addresses.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
 import { MatchDropdown, matchListKeyHandler } from "#ui/kit/popover/match-dropdown.tsx";
@@ -50,10 +49,9 @@ export function SavedAddressAutocomplete(props: SavedAddressAutocompleteProps) {
         aria-label={placeholder}
         role="combobox"
         aria-expanded={matches.length > 0}
-        autoComplete="off"
         className={className}
         {...field}
-        {...guideId(guide)}
+        guide={guide}
       />
       <MatchDropdown
         anchorRef={inputRef}

@@ -1,5 +1,6 @@
 import { type ComponentProps, type KeyboardEvent, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 interface SegmentedControlProps<Value extends string>
@@ -11,6 +12,7 @@ interface SegmentedControlProps<Value extends string>
   /** Shows the choice without letting anyone change it. */
   inert?: boolean;
   size?: "md" | "sm";
+  guide?: string | undefined;
 }
 
 const STEPS: Record<string, number> = { ArrowRight: 1, ArrowDown: 1, ArrowLeft: -1, ArrowUp: -1 };
@@ -22,6 +24,7 @@ export function SegmentedControl<Value extends string>({
   ariaLabel,
   inert = false,
   size = "md",
+  guide,
   className,
   ...rest
 }: SegmentedControlProps<Value>) {
@@ -48,6 +51,7 @@ export function SegmentedControl<Value extends string>({
       aria-label={ariaLabel}
       aria-disabled={inert || undefined}
       className={classList("segments", `segments-${size}`, className)}
+      {...guideId(guide)}
     >
       {options.map((option, index) => {
         const item = { role: "radio", "aria-checked": index === chosen, className: "segment" } as const;
@@ -59,17 +63,16 @@ export function SegmentedControl<Value extends string>({
           );
         }
         return (
-          <button
+          <PlainButton
             key={option.value}
-            type="button"
             {...item}
-            {...guideId(option.guide)}
+            guide={option.guide}
             tabIndex={index === focusable ? 0 : -1}
             onClick={() => onChange(option.value)}
             onKeyDown={move}
           >
             {option.label}
-          </button>
+          </PlainButton>
         );
       })}
     </div>

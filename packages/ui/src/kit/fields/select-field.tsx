@@ -1,5 +1,4 @@
 import type { ComponentProps } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { FormField } from "./form-field.tsx";
 import { SelectInput } from "./select-input.tsx";
 import type { LabelProps } from "./text-field.tsx";
@@ -9,21 +8,15 @@ interface SelectFieldProps
     Omit<ComponentProps<typeof SelectInput>, keyof LabelProps | "onChange"> {
   /** Only a field that cannot be changed does without. */
   onChange?: (chosen: string) => void;
-  guide?: string;
 }
 
 /** A native select under its label. */
 export function SelectField(props: SelectFieldProps) {
-  const { label, required, error, hint, optionalNote, className, onChange, guide, ...input } = props;
+  const { label, required, error, hint, optionalNote, className, onChange, ...input } = props;
   return (
     <FormField {...{ label, required, error, hint, optionalNote, className }}>
       {(field) => (
-        <SelectInput
-          {...field}
-          {...input}
-          onChange={onChange && ((event) => onChange(event.target.value))}
-          {...guideId(guide)}
-        />
+        <SelectInput {...field} {...input} onChange={onChange && ((event) => onChange(event.target.value))} />
       )}
     </FormField>
   );
@@ -37,13 +30,13 @@ export const NamedOptions = ({ of }: { of: readonly { id: string; name: string }
     </option>
   ));
 
-interface OptionsProps<Value extends string> {
+interface OptionsProps<Value extends string | number> {
   of: readonly Value[];
-  text: (value: Value) => string;
+  text?: (value: Value) => string;
 }
 
-/** Values to choose from, each with its text. */
-export const Options = <Value extends string>({ of, text }: OptionsProps<Value>) =>
+/** Values to choose from, each with its text if it is not one itself. */
+export const Options = <Value extends string | number>({ of, text = String }: OptionsProps<Value>) =>
   of.map((value) => (
     <option key={value} value={value}>
       {text(value)}

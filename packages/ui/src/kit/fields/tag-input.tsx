@@ -2,6 +2,7 @@ import { type KeyboardEvent, useEffectEvent, useLayoutEffect, useRef, useState }
 import { flushSync } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import type { FieldAttributes } from "./form-field.tsx";
 
@@ -72,15 +73,14 @@ export function TagInput(props: TagInputProps) {
       {value.map((tag) => (
         <span key={tag} className="badge badge-neutral group h-5.5 gap-0.5 pr-0.5">
           {tag}
-          <button
-            type="button"
+          <PlainButton
             aria-label={`${translate("common.remove")} ${tag}`}
             title={translate("common.remove")}
             className="flex rounded-(--radius-sm) p-0.5 opacity-0 group-hover:opacity-100 hover:bg-press [@media(hover:none)]:opacity-100 focus-visible:opacity-100"
             onClick={() => onChange(value.filter((other) => other !== tag))}
           >
             <Icon name="close" size={12} />
-          </button>
+          </PlainButton>
         </span>
       ))}
       <input

@@ -1,4 +1,3 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { FormField, type FormFieldProps } from "./form-field.tsx";
 import { TextInput, type TextInputProps } from "./text-input.tsx";
 
@@ -12,21 +11,15 @@ interface TextFieldProps extends LabelProps, Omit<TextInputProps, keyof LabelPro
   value?: string;
   /** Only a field that cannot be changed does without. */
   onChange?: (text: string) => void;
-  guide?: string;
 }
 
 /** A text under its label. */
 export function TextField(props: TextFieldProps) {
-  const { label, required, error, hint, optionalNote, className, onChange, guide, ...input } = props;
+  const { label, required, error, hint, optionalNote, className, onChange, ...input } = props;
   return (
     <FormField {...{ label, required, error, hint, optionalNote, className }}>
       {(field) => (
-        <TextInput
-          {...field}
-          {...input}
-          onChange={onChange && ((event) => onChange(event.target.value))}
-          {...guideId(guide)}
-        />
+        <TextInput {...field} {...input} onChange={onChange && ((event) => onChange(event.target.value))} />
       )}
     </FormField>
   );

@@ -1,4 +1,5 @@
 import { type ComponentProps, type ReactNode, useId } from "react";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 interface ToggleSwitchProps extends Omit<ComponentProps<"button">, "onChange" | "type"> {
@@ -8,6 +9,7 @@ interface ToggleSwitchProps extends Omit<ComponentProps<"button">, "onChange" | 
   ariaLabel?: string;
   /** Neither on nor off, as for several records at once; a click turns it on. */
   indeterminate?: boolean;
+  guide?: string | undefined;
 }
 
 /** With a label, `className` goes to the label around both. */
@@ -17,21 +19,22 @@ export function ToggleSwitch({
   label,
   ariaLabel,
   indeterminate = false,
+  guide,
   className,
   ...rest
 }: ToggleSwitchProps) {
   const labelId = useId();
   const state = indeterminate ? "mixed" : checked;
   const toggle = (
-    <button
+    <PlainButton
       {...rest}
-      type="button"
       role="switch"
       aria-checked={state}
       aria-label={label ? undefined : ariaLabel}
       aria-labelledby={label ? labelId : undefined}
       className={classList("switch", !label && className)}
       onClick={() => onChange(indeterminate || !checked)}
+      guide={guide}
     />
   );
   if (!label) return toggle;

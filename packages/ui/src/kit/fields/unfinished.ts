@@ -109,8 +109,6 @@ export function useUnchosen(
   isSearching = false,
   reason: TextKey = "common.unchosen",
 ): UnfinishedField {
-  const words = translate(isSearching ? "common.searchingFor" : reason, {
-    text: text.trim(),
-  });
+  const words = translate(isSearching ? "common.searchingFor" : reason, { text: text.trim() });
   return useUnfinished(text.trim() === "" ? undefined : words);
 }

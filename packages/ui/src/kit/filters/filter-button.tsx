@@ -1,12 +1,13 @@
-import { type ReactNode, useRef, useState } from "react";
+import type { ReactNode } from "react";
+import { translate } from "#ui/i18n/translate.ts";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
+import { usePopover } from "#ui/kit/popover/use-popover.ts";
 import { FilterPanel } from "./filter-panel.tsx";
 import { countFilters, filterSaveState } from "./saved-filters.ts";
 import { useFilterDraft } from "./use-filter-draft.ts";
 import type { useSavedFilters } from "./use-saved-filters.ts";
 
 interface FilterButtonProps<Filters extends object> {
-  label: string;
   controls: ReturnType<typeof useSavedFilters<Filters>>;
   firstRow?: string;
   /** How many of them are set, where some say nothing. */
@@ -19,31 +20,27 @@ interface FilterButtonProps<Filters extends object> {
 
 /** Opens the filters of a report or a book; each user can keep some as the ones that it opens with. */
 export function FilterButton<Filters extends object>(props: FilterButtonProps<Filters>) {
-  const { label, controls, firstRow, countOf = countFilters, guide, rows } = props;
+  const { controls, firstRow, countOf = countFilters, guide, rows } = props;
   const { filters, setFilters, saved } = controls;
-  const chipRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState(false);
+  const popover = usePopover();
   const { draft, choose, panel } = useFilterDraft({
     applied: filters,
     empty: saved.resting,
     onApply: setFilters,
-    onClose: () => setOpen(false),
+    onClose: popover.close,
   });
   return (
     <>
       <FilterChip
-        ref={chipRef}
+        {...popover.chip}
         icon="filter"
-        label={label}
-        active={open}
+        label={translate("common.filterLabel")}
         dot={countOf(filters) > 0}
-        onClick={() => setOpen(!open)}
         guide={`${guide}-btn`}
       />
       <FilterPanel
+        {...popover.panel}
         {...panel}
-        anchorRef={chipRef}
-        open={open}
         save={filterSaveState(saved, draft)}
         initialOpenRow={firstRow}
         activeCount={countOf(draft)}

@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext, useLayoutEffect, useRef } from "react";
-import { guideId } from "#ui/guides/registry.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
@@ -41,8 +41,7 @@ export function FilterRow({ id, label, value, isSet, inert = false, guide, child
   }, [open]);
   return (
     <div ref={rowRef} className="border-b border-line-soft last:border-b-0">
-      <button
-        type="button"
+      <PlainButton
         aria-expanded={open}
         aria-disabled={inert || undefined}
         data-start={open || openRow === null || undefined}
@@ -51,7 +50,7 @@ export function FilterRow({ id, label, value, isSet, inert = false, guide, child
           inert && "text-ink-off",
         )}
         onClick={() => setOpenRow(open ? null : id)}
-        {...guideId(guide)}
+        guide={guide}
       >
         <span className="flex-none">{label}</span>
         <span
@@ -63,7 +62,7 @@ export function FilterRow({ id, label, value, isSet, inert = false, guide, child
           {value}
         </span>
         <Icon name={open ? "chevronUp" : "chevronDown"} className={classList(!inert && "text-ink-3")} />
-      </button>
+      </PlainButton>
       {open && (
         <div className="px-3 pt-1 pb-3">
           <FilterName value={label}>{children}</FilterName>

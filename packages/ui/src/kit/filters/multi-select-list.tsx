@@ -3,6 +3,7 @@ import { errorText } from "#ui/api/errors.ts";
 import type { Choice } from "#ui/data/choices.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { enterRowsFromSearch } from "#ui/kit/list/keyboard-rows.ts";
@@ -15,7 +16,8 @@ interface MultiSelectListProps {
   onToggle: (id: string) => void;
   searchPlaceholder: string;
   /** Stands in place of the chosen ones. */
-  noneLabel: string;
+  /** Said while none is ticked. */
+  noneLabel?: string;
   guide?: string;
 }
 
@@ -87,7 +89,7 @@ export function ChoiceList(props: ChoiceListProps) {
         </p>
       )}
       {chosen.length === 0 ? (
-        <p className="text-label text-ink-3">{noneLabel}</p>
+        <p className="text-label text-ink-3">{noneLabel ?? translate("common.filters.noneSelected")}</p>
       ) : (
         <div className="flex flex-wrap gap-1">
           {chosen.map((item) => (
@@ -96,14 +98,13 @@ export function ChoiceList(props: ChoiceListProps) {
               className="inline-flex h-6 min-w-0 items-center gap-1 rounded-(--radius) border border-line-strong pr-0.5 pl-2 text-label"
             >
               <span className="truncate">{item.name || translate("common.loading")}</span>
-              <button
-                type="button"
+              <PlainButton
                 aria-label={translate("common.remove")}
                 className="inline-flex size-5 flex-none items-center justify-center rounded-(--radius-sm) text-ink-3 hover:text-ink"
                 onClick={() => onToggle(item)}
               >
                 <Icon name="close" size={14} />
-              </button>
+              </PlainButton>
             </span>
           ))}
         </div>

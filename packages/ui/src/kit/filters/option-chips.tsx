@@ -1,5 +1,6 @@
 import { useContext } from "react";
 import { guideId } from "#ui/guides/registry.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { FilterName } from "./filter-row.tsx";
@@ -35,9 +36,8 @@ export function OptionChips<Value extends string>(props: OptionChipsProps<Value>
         const chosen = value === selected && !inert;
         const choice = { role: "radio", "aria-checked": chosen } as const;
         return (
-          <button
+          <PlainButton
             key={value}
-            type="button"
             {...choice}
             aria-disabled={inert || undefined}
             className={classList(
@@ -52,7 +52,7 @@ export function OptionChips<Value extends string>(props: OptionChipsProps<Value>
           >
             {dot && <span className="size-1.5 flex-none rounded-full" style={{ background: dot }} />}
             {label}
-          </button>
+          </PlainButton>
         );
       })}
     </div>

@@ -16,7 +16,7 @@ interface PickManyRowProps {
   chosen: readonly string[];
   onChange: (ids: string[]) => void;
   searchLabel: string;
-  noneLabel: string;
+  noneLabel?: string;
   guide: string;
   listGuide?: string;
   /** What is chosen, where it isn't said by its number. */
@@ -63,7 +63,7 @@ interface SoughtListProps {
   ids: readonly string[];
   onToggle: (id: string) => void;
   searchPlaceholder: string;
-  noneLabel: string;
+  noneLabel: string | undefined;
   guide: string;
 }
 

@@ -1,7 +1,7 @@
 import { Fragment, type HTMLAttributes, type RefObject } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { MenuDivider, SwitchGlyph } from "#ui/kit/popover/menu-parts.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
@@ -131,8 +131,7 @@ export function ColumnPickerRow({
   return (
     <div className={classList("flex items-center", dragging && "opacity-50")} {...rowProps}>
       <DragHandle label={item.label} active={draggable} {...handleProps} />
-      <button
-        type="button"
+      <PlainButton
         role="switch"
         aria-checked={on}
         aria-disabled={stays || undefined}
@@ -143,7 +142,7 @@ export function ColumnPickerRow({
       >
         <span className="min-w-0 flex-1 truncate">{item.label}</span>
         <SwitchGlyph on={on} dim={stays} />
-      </button>
+      </PlainButton>
     </div>
   );
 }
@@ -151,17 +150,16 @@ export function ColumnPickerRow({
 /** A further switch below the columns. */
 export function ColumnPickerOption({ option }: { option: ColumnOption }) {
   return (
-    <button
-      type="button"
+    <PlainButton
       role="switch"
       aria-checked={option.on}
       className="menu-row"
       onClick={option.onToggle}
-      {...guideId(option.guide)}
+      guide={option.guide}
     >
       <span className="min-w-0 flex-1 truncate">{option.label}</span>
       <SwitchGlyph on={option.on} />
-    </button>
+    </PlainButton>
   );
 }
 
@@ -173,13 +171,12 @@ interface DragHandleProps extends HTMLAttributes<HTMLElement> {
 export function DragHandle({ label, active = true, ...rest }: DragHandleProps) {
   if (!active) return <Icon name="dragHandle" className="mx-1 text-ink-off opacity-50" />;
   return (
-    <button
-      type="button"
+    <PlainButton
       aria-label={`${translate("common.columnsMove")} ${label}`}
       className="inline-flex h-6 w-6 flex-none cursor-grab items-center justify-center rounded-(--radius-sm) text-ink-3 hover:text-ink"
       {...rest}
     >
       <Icon name="dragHandle" />
-    </button>
+    </PlainButton>
   );
 }

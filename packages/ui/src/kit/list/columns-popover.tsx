@@ -1,5 +1,5 @@
-import { useRef, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
+import { usePopover } from "#ui/kit/popover/use-popover.ts";
 import { type ColumnOption, ColumnPicker, type ColumnPickerItem } from "./column-picker.tsx";
 import { FilterChip } from "./filter-chip.tsx";
 import type { ColumnPrefsControl } from "./use-column-prefs.ts";
@@ -22,24 +22,19 @@ interface ColumnsPopoverProps<Id extends string> {
 export function ColumnsPopover<Id extends string>(props: ColumnsPopoverProps<Id>) {
   const { columns, labels, fixed, subtitle = translate("common.columnsSubtitle"), inert = [] } = props;
   const { guide, options, iconOnly = true } = props;
-  const chipRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState(false);
+  const popover = usePopover();
   const name = translate("common.columnsTitle");
   return (
     <>
       <FilterChip
-        ref={chipRef}
+        {...popover.chip}
         icon="columns"
         iconOnly={iconOnly}
         label={name}
-        active={open}
-        onClick={() => setOpen(!open)}
         guide={`${guide}.columns-btn`}
       />
       <ColumnPicker
-        anchorRef={chipRef}
-        open={open}
-        onClose={() => setOpen(false)}
+        {...popover.panel}
         guide={`${guide}.columns-panel`}
         title={props.title ?? name}
         subtitle={subtitle}

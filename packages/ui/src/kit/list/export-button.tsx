@@ -1,8 +1,8 @@
-import { useRef, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { type MenuEntry, MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
+import { usePopover } from "#ui/kit/popover/use-popover.ts";
 import { formatCount } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { type ExportFormat, exportFormatItems } from "./export-formats.ts";
@@ -34,39 +34,34 @@ interface ExportButtonProps {
   guide?: string;
   /** "pane" is the smaller one, for panes beside a screen. */
   size?: "list" | "tool" | "pane";
-  label?: string;
 }
 
 /** Not there for people without the right. */
 export function ExportButton(props: ExportButtonProps) {
   const mayExport = usePermission(props.right);
-  const { onExport, list, guide, size = "list", label = translate("common.export") } = props;
+  const { onExport, list, guide, size = "list" } = props;
+  const label = translate("common.export");
   const isOff = props.disabled || list?.isCurrent === false;
-  const buttonRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState(false);
+  const popover = usePopover();
   // What was typed a moment ago is asked while the menu is open: the rows would stand under a heading that is not theirs.
-  if (open && isOff) setOpen(false);
+  if (popover.open && isOff) popover.close();
   if (!mayExport) return null;
   return (
     <>
       <Button
-        ref={buttonRef}
+        {...popover.button}
         variant={size === "list" ? "subtle" : "ghost"}
         size={size === "pane" ? "sm" : "md"}
         disabled={isOff}
         aria-haspopup="menu"
-        aria-expanded={open}
         icon="exportTray"
-        onClick={() => setOpen(!open)}
         guide={guide}
       >
         {label}
         <Icon name="chevronDown" size={12} />
       </Button>
       <MenuPopover
-        anchorRef={buttonRef}
-        open={open}
-        onClose={() => setOpen(false)}
+        {...popover.panel}
         label={label}
         guide={guide && `${guide}-menu`}
         items={[...partHeading(props), ...exportFormatItems(onExport)]}

@@ -1,5 +1,5 @@
 import type { Ref } from "react";
-import { guideId } from "#ui/guides/registry.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
@@ -30,20 +30,19 @@ export function FilterChip({
   guide,
 }: FilterChipProps) {
   return (
-    <button
+    <PlainButton
       ref={ref}
-      type="button"
       aria-haspopup="dialog"
       aria-label={iconOnly ? label : undefined}
       title={iconOnly ? label : undefined}
       className={classList("filter-chip", `filter-chip-${size}`, active && "filter-chip-active")}
       onClick={onClick}
-      {...guideId(guide)}
+      guide={guide}
     >
       <Icon name={icon} />
       {!iconOnly && label}
       {dot && <span className="size-1.5 flex-none rounded-full bg-accent" />}
       {!iconOnly && <Icon name="chevronDown" size={12} />}
-    </button>
+    </PlainButton>
   );
 }

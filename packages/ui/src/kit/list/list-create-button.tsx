@@ -1,8 +1,9 @@
-import { useRef, useState } from "react";
-import { guideId } from "#ui/guides/registry.ts";
+import { useRef } from "react";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { SPLIT_BUTTON_SIZES } from "#ui/kit/button/split-button.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { type MenuEntry, MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
+import { usePopover } from "#ui/kit/popover/use-popover.ts";
 import { useCreateShortcut } from "#ui/kit/shortcuts/create.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -32,17 +33,16 @@ export function ListCreateButton({ label, onClick, guide, icon = "plus", caret }
   useCreateShortcut(onClick ? create : null);
 
   const button = (
-    <button
+    <PlainButton
       ref={buttonRef}
-      type="button"
       className={classList("button button-primary", caret ? SPLIT_BUTTON_SIZES.sm.main : "button-md")}
       onClick={onClick}
-      {...guideId(guide)}
+      guide={guide}
     >
       <Icon name={icon} />
       {label}
       <ShortcutKey id="create" />
-    </button>
+    </PlainButton>
   );
   if (!caret) return button;
   return (
@@ -54,30 +54,19 @@ export function ListCreateButton({ label, onClick, guide, icon = "plus", caret }
 }
 
 function Caret({ label, items, guide, menuGuide }: CaretProps) {
-  const caretRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState(false);
+  const popover = usePopover();
   return (
     <>
-      <button
-        ref={caretRef}
-        type="button"
+      <PlainButton
+        {...popover.button}
         aria-label={label}
         aria-haspopup="menu"
-        aria-expanded={open}
         className={classList("button button-primary", SPLIT_BUTTON_SIZES.sm.caret)}
-        onClick={() => setOpen(!open)}
-        {...guideId(guide)}
+        guide={guide}
       >
         <Icon name="chevronDown" />
-      </button>
-      <MenuPopover
-        anchorRef={caretRef}
-        open={open}
-        onClose={() => setOpen(false)}
-        label={label}
-        guide={menuGuide}
-        items={items}
-      />
+      </PlainButton>
+      <MenuPopover {...popover.panel} label={label} guide={menuGuide} items={items} />
     </>
   );
 }

@@ -1,4 +1,3 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
@@ -26,13 +25,12 @@ export function ListSearchBox({ value, onChange, label, placeholder = label, gui
         data-page-search=""
         aria-label={label}
         placeholder={placeholder}
-        autoComplete="off"
         spellCheck={false}
         className="field-bare h-full text-ellipsis"
         value={value}
         onChange={(event) => onChange(event.target.value)}
         onKeyDown={enterRowsFromSearch}
-        {...guideId(guide)}
+        guide={guide}
       />
       {!value && <ShortcutKey id="find" />}
     </div>

@@ -47,6 +47,10 @@ interface LoadMoreFooterProps {
   children: ReactNode;
 }
 
+/** "Showing 50 of 120 customers", or how many there are while nobody knows of how many. */
+export const shownText = (shown: number | string, total?: number | string, noun = "") =>
+  `${total === undefined ? translate("common.showing", { shown }) : translate("common.showingOf", { shown, total })} ${noun}`;
+
 export const LoadMoreFooter = ({ list, loadMoreGuide, children }: LoadMoreFooterProps) => (
   <ListFooter>
     {children}

@@ -7,8 +7,6 @@ import "./list.css";
 
 interface SelectionBarProps {
   count: number;
-  /** What follows the count: "selected". */
-  label: string;
   onClear: () => void;
   clearLabel?: string;
   guide?: string;
@@ -24,9 +22,8 @@ interface SelectionBarProps {
 export function SelectionBar(props: SelectionBarProps) {
   const {
     count,
-    label,
     onClear,
-    clearLabel = translate("common.clear"),
+    clearLabel = translate("common.clearSelection"),
     guide,
     clearGuide,
     list,
@@ -36,7 +33,7 @@ export function SelectionBar(props: SelectionBarProps) {
   return (
     <div role="status" className="selection-bar" {...guideId(guide)}>
       <span className="mr-2 text-body font-semibold">
-        {count} {label}
+        {count} {translate("common.selected")}
       </span>
       {children}
       <span className="flex-1" />
@@ -50,19 +47,18 @@ export function SelectionBar(props: SelectionBarProps) {
 
 interface BulkSelectionBarProps {
   count: number;
-  label: string;
   onEdit: () => void;
   onClear: () => void;
   list?: PagedList;
   guide: string;
 }
 
-export function BulkSelectionBar({ count, label, onEdit, onClear, list, guide }: BulkSelectionBarProps) {
+export function BulkSelectionBar({ count, onEdit, onClear, list, guide }: BulkSelectionBarProps) {
   return (
     <SelectionBar
       count={count}
-      label={label}
       onClear={onClear}
+      clearLabel={translate("common.clear")}
       guide={`${guide}.bulk-pill`}
       clearGuide={`${guide}.bulk-clear`}
       list={list}

@@ -1,6 +1,7 @@
 import { useRef } from "react";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
@@ -70,8 +71,7 @@ export function SortControl<Field extends string>(props: SortControlProps<Field>
             const choice = { role: "radio", "aria-checked": isOn } as const;
             return (
               <div key={option.key ?? option.field} className="flex h-8.5 items-center gap-1">
-                <button
-                  type="button"
+                <PlainButton
                   {...choice}
                   aria-disabled={option.inert || undefined}
                   data-start={isOn || undefined}
@@ -84,17 +84,16 @@ export function SortControl<Field extends string>(props: SortControlProps<Field>
                     {isOn && <Icon name="check" />}
                   </span>
                   <span className="truncate">{translate(option.labelKey)}</span>
-                </button>
+                </PlainButton>
                 {isOn && showDirection && (
-                  <button
-                    type="button"
+                  <PlainButton
                     title={turn}
                     aria-label={turn}
                     className="inline-flex size-5.5 flex-none items-center justify-center rounded-(--radius-sm) text-ink-2 hover:bg-press hover:text-ink"
                     onClick={() => onChange(option.field, order === "asc" ? "desc" : "asc")}
                   >
                     <Icon name={order === "asc" ? "sortAsc" : "sortDesc"} />
-                  </button>
+                  </PlainButton>
                 )}
               </div>
             );

@@ -1,3 +1,4 @@
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
@@ -40,8 +41,7 @@ export function SortableHeader<Field extends string>(props: SortableHeaderProps<
       className={classList(TABLE_HEAD_CELL_CLASS, align === "right" && "text-right", className)}
       style={style}
     >
-      <button
-        type="button"
+      <PlainButton
         aria-disabled={inert || undefined}
         className={classList("sort-head", align === "right" && "sort-head-right")}
         onClick={() => {
@@ -50,7 +50,7 @@ export function SortableHeader<Field extends string>(props: SortableHeaderProps<
       >
         {truncateLabel(label)}
         {!inert && <Icon name={descending ? "sortDesc" : "sortAsc"} size={12} />}
-      </button>
+      </PlainButton>
     </th>
   );
 }

@@ -1,6 +1,6 @@
-import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatCount } from "#ui/lib/money-format.ts";
 
@@ -20,8 +20,7 @@ const TONES = { amber: "text-warning-ink font-medium", red: "text-danger-ink fon
 /** One view of a list. */
 export function TabPill({ label, count, active = false, inert = false, tone, onClick, guide }: TabPillProps) {
   return (
-    <button
-      type="button"
+    <PlainButton
       role="tab"
       aria-selected={active}
       aria-disabled={inert || undefined}
@@ -29,7 +28,7 @@ export function TabPill({ label, count, active = false, inert = false, tone, onC
       onClick={() => {
         if (!inert) onClick();
       }}
-      {...guideId(guide)}
+      guide={guide}
     >
       {label}
       {count !== undefined && (
@@ -42,7 +41,7 @@ export function TabPill({ label, count, active = false, inert = false, tone, onC
           {formatCount(count)}
         </span>
       )}
-    </button>
+    </PlainButton>
   );
 }
 

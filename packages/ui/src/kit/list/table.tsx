@@ -1,4 +1,5 @@
 import { type ComponentProps, type ReactNode, useEffect, useRef, useState } from "react";
+import { guideId } from "#ui/guides/registry.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { headerTitleFor, truncateLabel } from "./head-label.ts";
 import { nameFocusedRow } from "./keyboard-rows.ts";
@@ -43,10 +44,11 @@ interface TableRowProps extends ComponentProps<"tr"> {
   group?: boolean;
   /** What it is called, by the buttons in it too. */
   named?: string;
+  guide?: string | undefined;
 }
 
 export function TableRow(props: TableRowProps) {
-  const { selected, current, group, named = "", className, onFocus, ...rest } = props;
+  const { selected, current, group, named = "", guide, className, onFocus, ...rest } = props;
   return (
     <RowName value={named}>
       <tr
@@ -58,6 +60,7 @@ export function TableRow(props: TableRowProps) {
         data-selected={selected || undefined}
         aria-current={current || undefined}
         className={classList("list-row", group && "list-row-group", className)}
+        {...guideId(guide)}
       />
     </RowName>
   );

@@ -1,6 +1,5 @@
 import { type ComponentProps, useState } from "react";
 import { createStore, type StoreApi, useStore } from "zustand";
-import { guideId } from "#ui/guides/registry.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { SEEN_ON_ROW } from "./row-actions-cell.tsx";
@@ -42,7 +41,7 @@ export function TickAllHead({ ticks, rows, label, guide, ...head }: TickAllHeadP
         disabled={rows.length === 0}
         checked={areAllTicked}
         onChange={() => ticks.setState(areAllTicked ? [] : rows.map(({ id }) => id), true)}
-        {...guideId(guide)}
+        guide={guide}
       />
     </TableHeadCell>
   );
@@ -67,7 +66,7 @@ export function TickCell({ ticks, id, name, isQuiet = false, guide }: TickCellPr
         className={classList("align-middle", isQuiet && !isTicked && SEEN_ON_ROW)}
         checked={isTicked}
         onChange={() => turnTick(ticks, id)}
-        {...guideId(guide)}
+        guide={guide}
       />
     </TableCell>
   );

@@ -1,4 +1,4 @@
-import { guideId } from "#ui/guides/registry.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
@@ -12,14 +12,13 @@ interface ToggleChipProps {
 
 /** A button of a list's bar that stays pressed while it is on. */
 export const ToggleChip = ({ label, icon, active, onClick, guide }: ToggleChipProps) => (
-  <button
-    type="button"
+  <PlainButton
     aria-pressed={active}
     className={classList("filter-chip filter-chip-toolbar", active && "filter-chip-active")}
     onClick={onClick}
-    {...guideId(guide)}
+    guide={guide}
   >
     {icon && <Icon name={icon} />}
     {label}
-  </button>
+  </PlainButton>
 );

@@ -4,7 +4,6 @@ import { create } from "zustand";
 import { errorText, wasNeverSent } from "#ui/api/errors.ts";
 import { useCopyToCounter } from "#ui/data/device-state.ts";
 import { type Moves, readAgain } from "#ui/data/read-again.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -38,7 +37,8 @@ export interface Deed<Answer> {
   title: string;
   /** What it does: a sentence, or blocks one below the other. */
   text: ReactNode;
-  confirmLabel: string;
+  /** "Delete", unless it does something else. */
+  confirmLabel?: string;
   /** "Cancel", unless that is what it does. */
   keepLabel?: string;
   tone?: "danger" | "primary";
@@ -138,7 +138,15 @@ function useDeedWrite(
 const hasField = (body: Element | null) => Boolean(body?.querySelector("input, textarea, select"));
 
 function DeedQuestion(deed: AskedDeed) {
-  const { title, text, confirmLabel, tone = "danger", asksReason, done, close } = deed;
+  const {
+    title,
+    text,
+    confirmLabel = translate("common.delete"),
+    tone = "danger",
+    asksReason,
+    done,
+    close,
+  } = deed;
   const toast = useToast();
   const [typed, setTyped] = useState(asksReason?.kept?.text ?? "");
   const [progress, setProgress] = useState<ReactNode>(null);
@@ -237,7 +245,7 @@ function DeedQuestion(deed: AskedDeed) {
                   setTyped(target.value);
                   if (asksReason.kept) asksReason.kept.text = target.value;
                 }}
-                {...guideId(asksReason.guide)}
+                guide={asksReason.guide}
               />
             )}
           </FormField>

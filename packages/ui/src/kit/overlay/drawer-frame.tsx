@@ -1,6 +1,5 @@
 import { type ReactNode, useRef } from "react";
 import { createPortal } from "react-dom";
-import { translate } from "#ui/i18n/translate.ts";
 import { CloseButton } from "./close-button.tsx";
 import { useDialogFocus } from "./dialog-focus.ts";
 import { useLayerZIndex } from "./layers.ts";
@@ -38,7 +37,7 @@ export function DrawerFrame({ title, onClose, children }: DrawerFrameProps) {
         </header>
         {children}
         {/* Last, so that the focus goes to the first field. */}
-        <CloseButton label={translate("common.close")} onClick={onClose} className="absolute top-3 right-3" />
+        <CloseButton onClick={onClose} className="absolute top-3 right-3" />
       </aside>
     </div>,
     document.body,

@@ -33,7 +33,6 @@ export function FormDialog(props: FormDialogProps) {
   const saveButton = useKeptFocus({ disabled: !canSave, loading: saving });
   return (
     <Modal
-      open
       holdsTyped
       size={size}
       title={title}

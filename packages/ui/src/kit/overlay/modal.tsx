@@ -1,7 +1,6 @@
 import { type ReactNode, useEffect, useId, useRef } from "react";
 import { createPortal } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { CloseButton } from "./close-button.tsx";
 import { useDialogFocus } from "./dialog-focus.ts";
@@ -19,7 +18,8 @@ export const MODAL_SIZES = {
 };
 
 export interface ModalProps {
-  open: boolean;
+  /** Where it stays in its caller's hand: a dialog that is drawn is open. */
+  open?: boolean;
   onClose: () => void;
   title?: ReactNode;
   footer?: ReactNode;
@@ -41,7 +41,7 @@ export interface ModalProps {
 }
 
 /** A dialog over the whole page that holds the focus. Closed, it leaves nothing in the page. */
-export function Modal({ open, ...dialog }: ModalProps) {
+export function Modal({ open = true, ...dialog }: ModalProps) {
   return open ? <Dialog {...dialog} /> : null;
 }
 
@@ -117,9 +117,7 @@ function Frame({
       </div>
       {footer && <footer className="dialog-foot flex flex-none justify-end gap-2 px-4 pb-4">{footer}</footer>}
       {/* Last, so that the focus goes to the first field when the dialog opens. */}
-      {title !== undefined && (
-        <CloseButton label={translate("common.close")} onClick={onClose} className="absolute top-4 right-3" />
-      )}
+      {title !== undefined && <CloseButton onClick={onClose} className="absolute top-4 right-3" />}
     </>
   );
 }

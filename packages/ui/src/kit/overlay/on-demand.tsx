@@ -1,15 +1,34 @@
 import { type ComponentType, useLayoutEffect, useState } from "react";
 import { flushSync } from "react-dom";
-import { isPersonActing } from "#ui/kit/shortcuts/acting.ts";
+import { hearPerson, isPersonActing } from "#ui/kit/shortcuts/acting.ts";
 import { giveTyping, keepTyping } from "#ui/kit/shortcuts/early-keys.ts";
 
-/** Parts are fetched ahead this long after the start, so that the first screen's own work goes first. */
-const AHEAD_MS = 2_000;
+/** Parts are fetched ahead once nobody has pressed anything for so long: on a slow computer a scan would wait for them. */
+const AHEAD_AFTER_MS = 2_000;
 
 interface Part<Props> {
   Loaded?: ComponentType<Props>;
   fetch: () => Promise<ComponentType<Props>>;
 }
+
+const ahead: (() => Promise<unknown>)[] = [];
+let rest: ReturnType<typeof setTimeout> | undefined;
+
+function waitForRest() {
+  if (ahead.length === 0) return;
+  clearTimeout(rest);
+  rest = setTimeout(fetchAhead, AHEAD_AFTER_MS);
+}
+
+/** One after the other, until somebody goes on. */
+async function fetchAhead() {
+  for (const mine = rest; mine === rest && ahead.length > 0; ) {
+    await new Promise((idle) => requestIdleCallback(idle));
+    await ahead.shift()?.();
+  }
+}
+
+hearPerson(waitForRest, new AbortController().signal);
 
 /**
  * A part that its screen does not wait for: `onDemand(async () => (await import("./dialog.tsx")).Dialog)`.
@@ -18,7 +37,8 @@ interface Part<Props> {
 export function onDemand<Props extends object>(load: () => Promise<ComponentType<Props>>) {
   const part: Part<Props> = { fetch: async () => (part.Loaded ??= await load()) };
   // What fails here is tried again when the part is shown.
-  setTimeout(() => requestIdleCallback(() => void part.fetch().catch(() => {})), AHEAD_MS);
+  ahead.push(() => part.fetch().catch(() => {}));
+  waitForRest();
   return (props: Props) => <WhenLoaded part={part} props={props} />;
 }
 

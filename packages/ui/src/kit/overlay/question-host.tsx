@@ -29,7 +29,6 @@ function PlainQuestion() {
   return (
     <Modal
       key={title}
-      open
       isQuestion
       size="form"
       title={title}

@@ -45,3 +45,17 @@ export function ask<Choice extends string>(question: Question<Choice>): Promise<
     useAsked.setState({ asked: { ...question, answer } });
   });
 }
+
+interface Proposal extends Omit<Question<string>, "choices"> {
+  yes: string;
+  no: string;
+}
+
+/** Whether to go on with it. Enter takes the no, and a question that is closed is answered with it. */
+export async function agreesTo({ yes, no, ...question }: Proposal): Promise<boolean> {
+  const choices = [
+    { id: "yes", label: yes },
+    { id: "no", label: no },
+  ] as const;
+  return (await ask({ ...question, choices })) === "yes";
+}

@@ -10,6 +10,7 @@ import {
   useState,
 } from "react";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { hearPerson } from "#ui/kit/shortcuts/acting.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { CloseButton } from "./close-button.tsx";
@@ -161,8 +162,7 @@ function Toast({ toast, onDismiss }: { toast: ShownToast; onDismiss: (id: number
       <span className={classList("min-w-0 flex-1 py-0.5 font-medium wrap-break-word", TONES[tone])}>
         {message}
         {way && (
-          <button
-            type="button"
+          <PlainButton
             className="block text-accent-ink underline"
             onClick={() => {
               onDismiss(id);
@@ -170,7 +170,7 @@ function Toast({ toast, onDismiss }: { toast: ShownToast; onDismiss: (id: number
             }}
           >
             {way.label}
-          </button>
+          </PlainButton>
         )}
       </span>
       <CloseButton label={translate("common.dismiss")} onClick={() => onDismiss(id)} />

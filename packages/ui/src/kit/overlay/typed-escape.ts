@@ -13,7 +13,9 @@ export function useTypedEscape(
   const askToLeave = useAskToLeave();
   useDialogKeys(panelRef, async () => {
     const panel = panelRef.current;
-    const isTyped = holdsTyped && panel?.matches("[data-typed]") && !panel.querySelector(FIELDS_WAIT);
-    if (!isTyped || (await askToLeave())) onClose();
+    const isTyped = () => holdsTyped && panel?.matches("[data-typed]") && !panel.querySelector(FIELDS_WAIT);
+    // A save that was pressed just before is drawn in the next moment, or has closed the dialog.
+    if (isTyped()) await new Promise((drawn) => setTimeout(drawn));
+    if (panel?.isConnected && (!isTyped() || (await askToLeave()))) onClose();
   });
 }

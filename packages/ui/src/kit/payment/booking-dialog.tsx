@@ -43,7 +43,6 @@ export function BookingDialog(props: BookingDialogProps) {
   const submitButton = useKeptFocus({ disabled: !canSubmit || whyClosed !== null, loading: isPending });
   return (
     <Modal
-      open
       holdsTyped
       size={size}
       // Closed in the middle of the booking, the dialog could not say how it went.

@@ -1,14 +1,11 @@
 import { EXPENSE_PAYMENT_METHODS, type ExpensePaymentMethod } from "#shared/accounting/expenses.ts";
 import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { SelectField } from "#ui/kit/fields/select-field.tsx";
+import { Options, SelectField } from "#ui/kit/fields/select-field.tsx";
 
-export const PaymentMethodOptions = () =>
-  EXPENSE_PAYMENT_METHODS.map((method) => (
-    <option key={method} value={method}>
-      {translate(EXPENSE_PAYMENT_LABELS[method])}
-    </option>
-  ));
+export const PaymentMethodOptions = () => (
+  <Options of={EXPENSE_PAYMENT_METHODS} text={(method) => translate(EXPENSE_PAYMENT_LABELS[method])} />
+);
 
 interface PaymentMethodFieldProps {
   label: string;

@@ -1,7 +1,8 @@
-import { useLayoutEffect, useRef } from "react";
+import { useId, useLayoutEffect, useRef } from "react";
 import type { MoneyMethod } from "#shared/accounting/money-accounts.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { useWholeValue } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
@@ -14,6 +15,7 @@ import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { readAmount } from "#ui/kit/fields/text-readers.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { COMES_LAST } from "#ui/kit/overlay/dialog-focus.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 
 interface SplitPaymentPanelProps {
   split: SplitPayment<MoneyMethod>;
@@ -86,12 +88,12 @@ function BalanceLine({
   const rest = creditActive
     ? { label: translate("billing.pos.onAccount"), amount: onAccount, tone: "text-warning-ink" }
     : change.startsWith("-")
-      ? { label: translate("billing.pos.balance"), amount: change.slice(1), tone: "text-warning-ink" }
+      ? { label: translate("words.balance"), amount: change.slice(1), tone: "text-warning-ink" }
       : { label: translate("billing.pos.change"), amount: change, tone: "text-success-ink" };
   return (
     <div className="flex flex-wrap justify-between gap-x-3 border-t border-line pt-1.5 text-ink-2">
       <span>
-        {translate("billing.pos.paid")} <b className="font-medium text-ink">{formatRupeesTrim(paid)}</b>
+        {translate("words.paid")} <b className="font-medium text-ink">{formatRupeesTrim(paid)}</b>
       </span>
       <span role="status">
         {rest.label} <b className={classList("font-semibold", rest.tone)}>{formatRupeesTrim(rest.amount)}</b>
@@ -133,7 +135,9 @@ function PaymentMethodChip(props: PaymentMethodChipProps) {
   const look = SPLIT_PANEL_SIZES[size];
   const controlRef = useRef<HTMLInputElement & HTMLButtonElement>(null);
   const boxRef = useRef<HTMLFieldSetElement>(null);
+  const fieldId = useId();
   const movesFocus = useRef(false);
+  const toast = useToast();
 
   // The pressed button is gone once the chip has changed: the focus goes to what stands in its place, or to what is paid now.
   // biome-ignore lint/correctness/useExhaustiveDependencies: `active` is when that happens.
@@ -161,18 +165,19 @@ function PaymentMethodChip(props: PaymentMethodChipProps) {
 
   if (!active) {
     return (
-      <button
+      <PlainButton
         ref={controlRef}
-        type="button"
         disabled={disabled}
         title={disabledTitle}
         className={classList("tender-add", look.chip)}
+        // All that a disabled button hears of a press.
+        onPointerDown={() => disabledTitle && toast({ tone: "error", message: disabledTitle })}
         onClick={switchBy(props.onActivate)}
         {...inOrder}
-        {...guideId(`billing.pos.pay-${guideName}`)}
+        guide={`billing.pos.pay-${guideName}`}
       >
         + {label}
-      </button>
+      </PlainButton>
     );
   }
 
@@ -181,8 +186,7 @@ function PaymentMethodChip(props: PaymentMethodChipProps) {
     <fieldset ref={boxRef} className={classList("tender field-box", look.chip)}>
       <legend>{label}</legend>
       {/* Tab leads from an amount to the next way to pay: a hurried Enter there must not take the amount away. */}
-      <button
-        type="button"
+      <PlainButton
         disabled={disabled}
         title={`${translate("common.remove")} ${label}`}
         aria-label={`${translate("common.remove")} ${label}`}
@@ -191,23 +195,29 @@ function PaymentMethodChip(props: PaymentMethodChipProps) {
         {...inOrder}
       >
         <Icon name="close" size={12} />
-      </button>
+      </PlainButton>
       {editable && method !== ON_ACCOUNT_METHOD ? (
-        <FieldInput
-          ref={controlRef}
-          inputMode="decimal"
-          reads={readAmount}
-          aria-label={label}
-          disabled={disabled}
-          value={amount}
-          className={classList("field-bare h-full text-right font-medium", look.amount)}
-          onChange={({ target }) => {
-            lastAmount.current = target.value;
-            onAmount(target.value);
-          }}
-          onBlur={props.onLeaveAmount}
-          {...amountGuide}
-        />
+        <>
+          <label aria-hidden="true" htmlFor={fieldId} className={classList("font-medium", look.amount)}>
+            {translate("common.currencySymbol")}
+          </label>
+          <FieldInput
+            ref={controlRef}
+            id={fieldId}
+            inputMode="decimal"
+            reads={readAmount}
+            aria-label={label}
+            disabled={disabled}
+            value={amount}
+            className={classList("field-bare h-full font-medium", look.amount)}
+            onChange={({ target }) => {
+              lastAmount.current = target.value;
+              onAmount(target.value);
+            }}
+            onBlur={props.onLeaveAmount}
+            {...amountGuide}
+          />
+        </>
       ) : (
         <span className={classList("flex-1 text-right font-medium", look.amount)} {...amountGuide}>
           {formatRupeesTrim(amount)}

@@ -102,7 +102,10 @@ test("part of a debt stays as it was typed when another way to pay is taken away
 
 test("what is left on account is no tender, and needs someone who may owe", async () => {
   const { rerender } = await open("1000.00");
-  await expect.element(page.getByRole("button", { name: "+ Credit" })).toBeDisabled();
+  const credit = page.getByRole("button", { name: "+ Credit" });
+  await expect.element(credit).toBeDisabled();
+  await credit.click({ force: true });
+  await expect.element(page.getByText("to put a bill on account")).toBeVisible();
 
   await rerender(<Checkout due="1000.00" creditAllowed />);
   await press("+ Credit");

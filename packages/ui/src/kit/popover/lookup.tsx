@@ -1,6 +1,7 @@
 import { type ReactNode, type RefObject, useEffect, useId, useRef } from "react";
 import { createPortal } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { useDismissOnOutside } from "./popups.ts";
 import { usePopoverPosition } from "./use-popover-position.ts";
@@ -91,9 +92,8 @@ interface LookupRowProps {
 
 export function LookupRow({ current, onChoose, onPoint, guide, className, children }: LookupRowProps) {
   return (
-    <button
+    <PlainButton
       {...useCurrentRow(current)}
-      type="button"
       role="option"
       aria-selected={current}
       tabIndex={-1}
@@ -102,10 +102,10 @@ export function LookupRow({ current, onChoose, onPoint, guide, className, childr
       onMouseDown={(event) => event.preventDefault()}
       onMouseMove={onPoint}
       onClick={onChoose}
-      {...guideId(guide)}
+      guide={guide}
     >
       {children}
-    </button>
+    </PlainButton>
   );
 }
 

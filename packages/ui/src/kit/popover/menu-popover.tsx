@@ -1,5 +1,6 @@
 import { type RefObject, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { useDismissOnOutside } from "./popups.ts";
@@ -97,8 +98,7 @@ function Menu({ anchorRef, onClose, label, guide, items }: Omit<MenuPopoverProps
 function MenuItem({ action, onChoose }: { action: MenuAction; onChoose: (action: MenuAction) => void }) {
   const { label, icon, inert, danger } = action;
   return (
-    <button
-      type="button"
+    <PlainButton
       role="menuitem"
       aria-disabled={inert || undefined}
       className={classList("menu-row h-7.5", danger && "menu-row-danger")}
@@ -106,6 +106,6 @@ function MenuItem({ action, onChoose }: { action: MenuAction; onChoose: (action:
     >
       {icon && <Icon name={icon} className={classList(!inert && !danger && "text-ink-2")} />}
       <span className="truncate">{label}</span>
-    </button>
+    </PlainButton>
   );
 }

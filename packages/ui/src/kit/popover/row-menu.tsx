@@ -1,10 +1,10 @@
-import { useRef, useState } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useNameInRow } from "#ui/kit/list/row-name.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
 import { type MenuEntry, MenuPopover } from "./menu-popover.tsx";
+import { usePopover } from "./use-popover.ts";
 
 interface RowMenuProps {
   items: readonly MenuEntry[];
@@ -15,38 +15,28 @@ interface RowMenuProps {
 }
 
 export function RowMenu({ items, guide, menuGuide = guide && `${guide}-menu`, size = 26 }: RowMenuProps) {
-  const buttonRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState(false);
+  const popover = usePopover();
   const label = translate("common.rowMore");
   const name = useNameInRow(label);
   if (items.length === 0) return null;
   return (
     <>
-      <button
-        ref={buttonRef}
-        type="button"
+      <PlainButton
+        {...popover.button}
         title={label}
         aria-label={name}
         aria-haspopup="menu"
-        aria-expanded={open}
         className="inline-flex items-center justify-center rounded-(--radius) text-ink-2 hover:bg-press hover:text-ink aria-expanded:bg-press"
         style={{ width: rem(size), height: rem(size) }}
         onClick={(event) => {
           event.stopPropagation();
-          setOpen(!open);
+          popover.toggle();
         }}
-        {...guideId(guide)}
+        guide={guide}
       >
         <Icon name="moreH" />
-      </button>
-      <MenuPopover
-        anchorRef={buttonRef}
-        open={open}
-        onClose={() => setOpen(false)}
-        label={label}
-        guide={menuGuide}
-        items={items}
-      />
+      </PlainButton>
+      <MenuPopover {...popover.panel} label={label} guide={menuGuide} items={items} />
     </>
   );
 }

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
 import { useUnchosen } from "#ui/kit/fields/unfinished.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -108,11 +108,10 @@ export function SelectDropdown({
   const chosen = options.find((option) => option.value === value);
   return (
     <>
-      <button
+      <PlainButton
         {...field}
         {...unchosen.mark}
         ref={triggerRef}
-        type="button"
         role="combobox"
         aria-haspopup="listbox"
         aria-expanded={open}
@@ -137,7 +136,7 @@ export function SelectDropdown({
             if (!isScan && !(searchable && areLettersWaiting())) setOpen(true);
           }
         }}
-        {...guideId(guide)}
+        guide={guide}
       >
         <span
           className={classList(
@@ -148,7 +147,7 @@ export function SelectDropdown({
           {left?.text || (triggerContent ?? chosen?.label ?? placeholder)}
         </span>
         <Icon name={open ? "chevronUp" : "chevronDown"} size={chevronSize} className="text-ink-3" />
-      </button>
+      </PlainButton>
       {open && (
         <SelectMenu
           anchorRef={triggerRef}

@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { isTextKey } from "#ui/kit/shortcuts/match.ts";
@@ -236,10 +237,9 @@ function Option({ ref, id, option, heading, active, selected, onPoint, onChoose 
   return (
     <>
       {heading && <MenuSectionLabel>{heading}</MenuSectionLabel>}
-      <button
+      <PlainButton
         ref={ref}
         id={id}
-        type="button"
         role="option"
         tabIndex={-1}
         aria-selected={selected}
@@ -252,7 +252,7 @@ function Option({ ref, id, option, heading, active, selected, onPoint, onChoose 
         {option.hint && <span className="text-label text-ink-3">{option.hint}</span>}
         {option.value === MORE_OPTION_VALUE && <Icon name="chevronDown" className="text-ink-3" />}
         {selected && <Icon name="check" className="text-accent-ink" />}
-      </button>
+      </PlainButton>
     </>
   );
 }

@@ -21,7 +21,6 @@ export function DeleteRecordButton(props: DeleteRecordButtonProps) {
     const isDone = await askDeed({
       title: translate(`${section}.form.deleteTitle`),
       text: translate(`${section}.form.deleteBody`),
-      confirmLabel: translate("common.delete"),
       run: () => remove.mutateAsync(id),
       moves: "nothing",
       done: translate(`${section}.form.deleted`),

@@ -1,5 +1,4 @@
 import { type ReactNode, useLayoutEffect, useRef } from "react";
-import { translate } from "#ui/i18n/translate.ts";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { CloseButton } from "#ui/kit/overlay/close-button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
@@ -31,7 +30,6 @@ export function RecordProfile<Tab extends string>(props: RecordProfileProps<Tab>
   const { guide, children } = props;
   return (
     <Modal
-      open
       bare
       onClose={onClose}
       ariaLabel={name}
@@ -46,7 +44,7 @@ export function RecordProfile<Tab extends string>(props: RecordProfileProps<Tab>
           <div className="flex items-center gap-2 text-label text-ink-3">{facts}</div>
         </div>
         <div className="flex flex-none items-center gap-1">{actions}</div>
-        <CloseButton label={translate("common.close")} onClick={onClose} />
+        <CloseButton onClick={onClose} />
       </header>
       <RecordTabs onStep={onStep}>
         {tabs.map(({ tab: id, label }, index) => (

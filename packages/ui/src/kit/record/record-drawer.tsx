@@ -26,17 +26,20 @@ interface RecordDrawerProps {
   footer?: ReactNode;
   /** Over another screen, in place of beside a list. */
   floats?: boolean;
+  /** Where its owner opens a tab, too. */
+  tabs?: { tab: DetailTab; setTab: (tab: DetailTab) => void };
   /** A record with a summary alone has no tabs. */
-  guides: { panel: string; close: string; tabs?: string };
+  guides: { panel?: string; close: string; tabs?: string };
 }
 
-/** One estimate or return. Beside a list it leaves the focus there: the arrow keys leaf from row to row. */
+/** One document. Beside a list it leaves the focus there: the arrow keys leaf from row to row. */
 export function RecordDrawer(props: RecordDrawerProps) {
   const { title, badge, headAction, onClose, problem, panes, tabAction, banner, footer } = props;
   const { floats = false, guides } = props;
   const { panelProps, panelStyle, scrimStyle } = useDrawer<HTMLElement>(onClose);
   const scrimClicks = useScrimClicks(onClose);
-  const [tab, setTab] = useState<DetailTab>("summary");
+  const [ownTab, setOwnTab] = useState<DetailTab>("summary");
+  const { tab, setTab } = props.tabs ?? { tab: ownTab, setTab: setOwnTab };
   const closeLabel = translate("common.close");
 
   const panel = (

@@ -22,7 +22,7 @@ export const RecordFigure = ({ label, value, sub, small = false, tone }: RecordF
       {value}
     </div>
     {sub && (
-      <div className="truncate text-label text-ink-3" title={sub}>
+      <div className="line-clamp-2 text-label text-ink-3" title={sub}>
         {sub}
       </div>
     )}

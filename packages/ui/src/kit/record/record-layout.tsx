@@ -1,4 +1,5 @@
 import { type ReactNode, useRef } from "react";
+import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { isCompletionFormActive } from "#ui/kit/shortcuts/completion.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
@@ -11,7 +12,8 @@ export const RECORD_BAR_VARIANTS = {
 
 interface RecordLayoutProps {
   onBack: () => void;
-  backLabel: string;
+  /** Where it leads, if not simply back. */
+  backLabel?: string;
   backGuide?: string;
   density?: keyof typeof RECORD_BAR_VARIANTS;
   /** Title, status and actions. */
@@ -21,7 +23,7 @@ interface RecordLayoutProps {
 /** The bar on top of a record page. It owns the save key: with it, the page saves as its Save button does. */
 export function RecordLayout({
   onBack,
-  backLabel,
+  backLabel = translate("common.back"),
   backGuide,
   density = "record",
   children,

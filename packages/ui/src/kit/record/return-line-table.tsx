@@ -1,8 +1,8 @@
 import { type KeyboardEvent, useRef, useState } from "react";
 import type { MilliUnits } from "#shared/money/paise.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { Heard } from "#ui/kit/fields/heard.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
@@ -51,10 +51,9 @@ interface ReturnTableLine {
 
 interface ReturnLineTableProps {
   lines: readonly ReturnTableLine[];
-  /** Where the texts stand. */
-  words: "returns.compose" | "purchaseReturns";
   itemLabel: string;
   priceLabel: string;
+  valueLabel: string;
   guide: string;
   isAll: boolean;
   onAll: (isAll: boolean) => void;
@@ -64,7 +63,7 @@ interface ReturnLineTableProps {
 
 /** The lines of an invoice or a delivery: what is ticked goes back. */
 export function ReturnLineTable(props: ReturnLineTableProps) {
-  const { lines, words, guide, isAll, onAll } = props;
+  const { lines, guide, isAll, onAll } = props;
   const [search, setSearch] = useState("");
   const barRef = useRef<HTMLDivElement>(null);
   // Enter or ↓ leads on to the lines.
@@ -79,12 +78,12 @@ export function ReturnLineTable(props: ReturnLineTableProps) {
         <ListSearchBox
           value={search}
           onChange={setSearch}
-          label={translate(`${words}.searchItems`)}
+          label={translate("returns.compose.searchItems")}
           guide={`${guide}.search`}
         />
-        <h3 className="min-w-0 flex-1 truncate text-ink-2">{translate(`${words}.selectItems`)}</h3>
+        <h3 className="min-w-0 flex-1 truncate text-ink-2">{translate("returns.compose.selectItems")}</h3>
         <Button variant="ghost" onClick={() => onAll(!isAll)} guide={`${guide}.select-all`}>
-          {translate(`${words}.${isAll ? "clearAll" : "selectAll"}`)}
+          {translate(isAll ? "returns.compose.clearAll" : "returns.compose.selectAll")}
         </Button>
       </div>
       <TableScroll className="@container flex-1">
@@ -97,11 +96,11 @@ export function ReturnLineTable(props: ReturnLineTableProps) {
                 {props.priceLabel}
               </TableHeadCell>
               <TableHeadCell align="right" className={classList("w-[20%]", QUANTITY_ROOM)}>
-                {translate(`${words}.qty`)}
+                {translate("words.qty")}
               </TableHeadCell>
               <TableHeadCell className="w-36" />
               <TableHeadCell align="right" className="w-[15%] pr-4">
-                {translate(`${words}.value`)}
+                {props.valueLabel}
               </TableHeadCell>
             </tr>
           </TableHead>
@@ -111,15 +110,15 @@ export function ReturnLineTable(props: ReturnLineTableProps) {
             ))}
           </TableBody>
         </Table>
-        {shown.length === 0 && <ListNotice title={translate(`${words}.noItems`)} />}
+        {shown.length === 0 && <ListNotice title={translate("inventory.list.noMatch")} />}
       </TableScroll>
-      <LastChange lines={lines} words={words} />
+      <LastChange lines={lines} />
     </>
   );
 }
 
 /** Goods are scanned from anywhere on the screen: whoever cannot see the list hears which of them go back, and how many. */
-function LastChange({ lines, words }: Pick<ReturnLineTableProps, "lines" | "words">) {
+function LastChange({ lines }: Pick<ReturnLineTableProps, "lines">) {
   const [known, setKnown] = useState({ lines, lastId: "" });
   if (known.lines !== lines) {
     const before = new Map(known.lines.map(({ id, returning }) => [id, returning]));
@@ -127,10 +126,10 @@ function LastChange({ lines, words }: Pick<ReturnLineTableProps, "lines" | "word
     setKnown({ lines, lastId: changed.length === 1 && changed[0] ? changed[0].id : known.lastId });
   }
   const last = lines.find(({ id }) => id === known.lastId);
-  return <Heard text={last ? `${last.name}, ${quantityNote(last, words)}` : ""} />;
+  return <Heard text={last ? `${last.name}, ${quantityNote(last)}` : ""} />;
 }
 
-function LineRow({ line, words, guide, onChange }: ReturnLineTableProps & { line: ReturnTableLine }) {
+function LineRow({ line, guide, onChange }: ReturnLineTableProps & { line: ReturnTableLine }) {
   const { id, name, description, price, unit, returnable, usual = returnable, returning, note, value } = line;
   const isOpen = returnable > 0n;
   const quiet = isOpen ? "text-ink-3" : undefined;
@@ -144,16 +143,15 @@ function LineRow({ line, words, guide, onChange }: ReturnLineTableProps & { line
     toggle();
   };
   const stepButton = (sign: "−" | "+", isOff: boolean, wanted: MilliUnits) => (
-    <button
-      type="button"
-      aria-label={`${translate(`${words}.${sign === "+" ? "increase" : "decrease"}`)} - ${name}`}
+    <PlainButton
+      aria-label={`${translate(`returns.compose.${sign === "+" ? "increase" : "decrease"}`)} - ${name}`}
       disabled={isOff}
       className="mx-0.5 inline-flex size-6 items-center justify-center rounded-(--radius) border border-line-strong bg-button text-read hover:bg-hover disabled:border-line disabled:bg-transparent disabled:text-ink-off"
       onClick={() => onChange(id, wanted)}
-      {...guideId(`${guide}.qty`)}
+      guide={`${guide}.qty`}
     >
       {sign}
-    </button>
+    </PlainButton>
   );
 
   return (
@@ -163,7 +161,7 @@ function LineRow({ line, words, guide, onChange }: ReturnLineTableProps & { line
       className={isOpen ? "cursor-default" : "text-ink-off"}
       onClick={toggle}
       onKeyDown={toggleOnSpace}
-      {...guideId(`${guide}.item`)}
+      guide={`${guide}.item`}
     >
       <TableCell onClick={(event) => event.stopPropagation()}>
         <CheckboxInput
@@ -183,18 +181,18 @@ function LineRow({ line, words, guide, onChange }: ReturnLineTableProps & { line
       <TableCell align="right" className={PRICE_ROOM}>
         {price}{" "}
         <span className={classList("text-label", quiet)}>
-          {unit ? `/ ${unit}` : translate(`${words}.perUnit`)}
+          {unit ? `/ ${unit}` : translate("returns.compose.perUnit")}
         </span>
       </TableCell>
       <TableCell align="right" className={QUANTITY_ROOM}>
-        {quantityNote(line, words)}
+        {quantityNote(line)}
       </TableCell>
       <TableCell className="px-0 text-center" onClick={(event) => event.stopPropagation()}>
         {isOpen && (
           <>
             {stepButton("−", returning === 0n, returning - ONE_UNIT)}
             <QuantityField
-              label={`${translate(`${words}.qty`)} - ${name}`}
+              label={`${translate("words.qty")} - ${name}`}
               quantity={returning}
               onChange={(wanted) => onChange(id, wanted)}
               guide={`${guide}.qty`}
@@ -227,7 +225,6 @@ function QuantityField({ label, quantity, onChange, guide }: QuantityFieldProps)
     <TextInput
       shape="gridCell"
       inputMode="decimal"
-      autoComplete="off"
       maxLength={10}
       aria-label={label}
       placeholder="0"
@@ -239,19 +236,19 @@ function QuantityField({ label, quantity, onChange, guide }: QuantityFieldProps)
         setTyped(target.value);
         onChange(typedQuantity(target.value));
       }}
-      {...guideId(guide)}
+      guide={guide}
     />
   );
 }
 
 /** "2 of 3" while it goes back, else "Qty: 3 · 1 returned". */
-function quantityNote(line: ReturnTableLine, words: ReturnLineTableProps["words"]): string {
+function quantityNote(line: ReturnTableLine): string {
   const { quantity, unit, returnedBefore, returnable, returning } = line;
-  if (returnable === 0n) return translate(`${words}.fullyReturned`);
+  if (returnable === 0n) return translate("returns.compose.fullyReturned");
   if (returning > 0n) {
-    return `${quantityText(returning)} ${translate(`${words}.of`)} ${quantityText(returnable)}`;
+    return `${quantityText(returning)} ${translate("returns.compose.of")} ${quantityText(returnable)}`;
   }
-  const whole = [`${translate(`${words}.qty`)}:`, formatQty(quantity), unit].filter(Boolean).join(" ");
+  const whole = [`${translate("words.qty")}:`, formatQty(quantity), unit].filter(Boolean).join(" ");
   if (Number(returnedBefore) === 0) return whole;
-  return `${whole} · ${formatQty(returnedBefore)} ${translate(`${words}.returned`)}`;
+  return `${whole} · ${formatQty(returnedBefore)} ${translate("returns.compose.returned")}`;
 }

@@ -1,5 +1,6 @@
 import { Children, type ComponentProps, createContext, type ReactNode, useContext } from "react";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { DetailFacts, type Facts } from "./detail-line.tsx";
 
 export const SECTION_DENSITIES = {
   compact: { section: "py-3", gap: "gap-2" },
@@ -45,7 +46,7 @@ export function SectionCard(props: SectionCardProps) {
         {subtitle && <p className="w-full text-label text-ink-3">{subtitle}</p>}
       </header>
       {Children.toArray(children).length > 0 && (
-        <div className={classList("flex min-w-0 flex-[999_1_28rem] flex-col", gap)}>
+        <div className={classList("flex min-w-0 flex-[999_1_var(--fields,28rem)] flex-col", gap)}>
           <SectionDensityContext value={density}>{children}</SectionDensityContext>
         </div>
       )}
@@ -72,11 +73,19 @@ export function FieldGrid({ cols = 1, children }: { cols?: keyof typeof COLUMNS;
   );
 }
 
+interface DetailBlockProps {
+  label: string;
+  facts?: Facts;
+  /** What else belongs there. */
+  children?: ReactNode;
+}
+
 /** A group of a record view. */
-export function DetailBlock({ label, children }: { label: string; children: ReactNode }) {
+export function DetailBlock({ label, facts = [], children }: DetailBlockProps) {
   return (
     <section className="mb-4.5 last:mb-0">
       <h3 className="mb-1 font-semibold">{label}</h3>
+      <DetailFacts of={facts} />
       {children}
     </section>
   );

@@ -1,4 +1,5 @@
 import { guideId } from "#ui/guides/registry.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
@@ -34,8 +35,8 @@ export function StatusPill({ tone, label, onClick, title, guide }: StatusPillPro
     );
   }
   return (
-    <button type="button" title={title} className={look} onClick={onClick} {...guideId(guide)}>
+    <PlainButton title={title} className={look} onClick={onClick} guide={guide}>
       {content}
-    </button>
+    </PlainButton>
   );
 }

@@ -20,7 +20,7 @@ export function BrandsPanel({ canManage }: { canManage: boolean }) {
       deleteGuide="inventory.brands.delete-btn"
       texts={{
         title: "inventory.properties.tabBrands",
-        add: "inventory.brands.newBrand",
+        add: "inventory.properties.bulk.newBrand",
         single: "inventory.properties.bulk.newBrand",
         bulk: "inventory.properties.bulk.addBrands",
         bulkHint: "inventory.properties.bulk.addBrandsSub",
@@ -45,7 +45,7 @@ function BrandDialog({ brand, onClose }: { brand: BrandResponse | null; onClose:
   const name = useRequiredText(brand?.name);
   return (
     <PropertyDialog
-      title={translate(brand ? "inventory.brands.editBrand" : "inventory.brands.newBrand")}
+      title={translate(brand ? "inventory.brands.editBrand" : "inventory.properties.bulk.newBrand")}
       entry={brand}
       read={() => {
         const typed = name.take();
@@ -85,7 +85,6 @@ function deleteBrand({ id, name, itemCount }: BrandResponse) {
         )}
       </>
     ),
-    confirmLabel: translate("common.delete"),
     run: () => api.brands.delete(id, reassignToId),
     done: translate("inventory.brands.deleted"),
     guide: "inventory.brands.confirm-delete-btn",
@@ -111,7 +110,7 @@ function NextBrandSelect({ without, onChange }: NextBrandSelectProps) {
       }}
       guide="inventory.brands.reassign-select"
     >
-      <option value="">{translate("inventory.brands.reassignNone")}</option>
+      <option value="">{translate("inventory.form.brandNone")}</option>
       <NamedOptions of={brands.filter(({ id }) => id !== without)} />
     </SelectField>
   );

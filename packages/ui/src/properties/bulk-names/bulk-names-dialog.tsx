@@ -96,7 +96,7 @@ export function BulkNamesDialog(props: BulkNamesDialogProps) {
             readOnly={isSaving}
             value={text}
             onChange={({ target }) => setText(target.value)}
-            {...guideId(`${guide}.bulk-names-input`)}
+            guide={`${guide}.bulk-names-input`}
           />
         )}
       </FormField>

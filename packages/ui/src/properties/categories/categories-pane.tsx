@@ -114,7 +114,7 @@ export function CategoriesPane({ canManage, search, onSearch, selectedId, onSele
           {selected && canManage && (
             <AddButton
               variant="ghost"
-              label={translate("inventory.properties.newSub")}
+              label={translate("inventory.properties.bulk.newSub")}
               single={translate("inventory.properties.bulk.newSub")}
               onSingle={open({ kind: "create", parentId: selected.id })}
               bulk={translate("inventory.properties.bulk.addSubs")}

@@ -72,7 +72,7 @@ export function CategoryDialog({ task, parents, onClose, onSaved }: CategoryDial
       </FormField>
       {isSub ? (
         <SelectField
-          label={translate("inventory.properties.parentLabel")}
+          label={translate("words.category")}
           value={form.parentId ?? ""}
           onChange={(parentId) => setForm({ ...form, parentId })}
           guide="inventory.properties.parent-select"
@@ -103,7 +103,9 @@ export function CategoryDialog({ task, parents, onClose, onSaved }: CategoryDial
 
 function dialogTitle(task: CategoryTask): string {
   if (task.kind === "edit") return `${translate("common.edit")} · ${task.category.name}`;
-  return translate(task.parentId ? "inventory.properties.newSub" : "inventory.properties.newCategory");
+  return translate(
+    task.parentId ? "inventory.properties.bulk.newSub" : "inventory.properties.bulk.newCategory",
+  );
 }
 
 function AccountField({ label, hint }: { label: string; hint: string }) {

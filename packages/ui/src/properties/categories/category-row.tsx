@@ -1,7 +1,7 @@
 import type { CategoryResponse } from "#shared/commerce/categories.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { CategoryIcon } from "#ui/kit/icons/category-icon.tsx";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
@@ -67,13 +67,12 @@ export function TopCategoryRow({ subCount, isSelected, onSelect, ...row }: TopCa
           : "hover:bg-hover",
       )}
     >
-      <button
-        type="button"
+      <PlainButton
         data-kb-row=""
         aria-pressed={isSelected}
         className="flex min-w-0 flex-1 items-center gap-3 py-2 pl-4 text-left -outline-offset-2"
         onClick={onSelect}
-        {...guideId("inventory.properties.row")}
+        guide="inventory.properties.row"
       >
         <CategoryIcon name={category.icon} className={isSelected ? "text-accent-ink" : "text-ink-2"} />
         <span className="min-w-0">
@@ -82,7 +81,7 @@ export function TopCategoryRow({ subCount, isSelected, onSelect, ...row }: TopCa
           </span>
           <span className="block truncate text-label text-ink-3">{counts.filter(Boolean).join(" · ")}</span>
         </span>
-      </button>
+      </PlainButton>
       <Actions {...row} />
     </li>
   );
@@ -107,7 +106,7 @@ export const deleteCategory = ({ id, name }: CategoryResponse, { subCount, itemC
             {translate("inventory.properties.deleteAlsoRemoves")}{" "}
             <strong className="font-semibold">{subCount}</strong>{" "}
             {translate(
-              subCount === 1 ? "inventory.properties.subCategoryOne" : "inventory.properties.subCategoryMany",
+              subCount === 1 ? "inventory.properties.countSubOne" : "inventory.properties.countSubs",
             )}
             .
           </p>
@@ -121,7 +120,6 @@ export const deleteCategory = ({ id, name }: CategoryResponse, { subCount, itemC
         )}
       </>
     ),
-    confirmLabel: translate("common.delete"),
     run: () => api.categories.delete(id),
     done: translate("inventory.properties.deleted"),
     guide: "inventory.properties.confirm-delete-btn",

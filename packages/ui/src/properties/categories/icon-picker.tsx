@@ -6,15 +6,16 @@ import {
   type CategoryIconKey,
 } from "#shared/commerce/category-icons.ts";
 import { suggestCategoryIcon } from "#shared/commerce/suggest-category-icon.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { CATEGORY_ICON_LABELS, CategoryIcon } from "#ui/kit/icons/category-icon.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
+import { usePopover } from "#ui/kit/popover/use-popover.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { normalizeName } from "#ui/lib/names.ts";
 
@@ -28,23 +29,19 @@ interface CategoryIconPickerProps extends FieldAttributes {
 
 export function CategoryIconPicker(props: CategoryIconPickerProps) {
   const { value, name, onChange, allowAuto, ...field } = props;
-  const buttonRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState(false);
+  const popover = usePopover();
   const pick = (icon: CategoryIconKey | null) => {
     onChange(icon);
-    setOpen(false);
+    popover.close();
   };
   return (
     <>
-      <button
+      <PlainButton
         {...field}
-        ref={buttonRef}
-        type="button"
+        {...popover.button}
         aria-haspopup="dialog"
-        aria-expanded={open}
         className="field-box input-md input-field flex items-center gap-2 text-left"
-        onClick={() => setOpen(!open)}
-        {...guideId("inventory.properties.icon-picker")}
+        guide="inventory.properties.icon-picker"
       >
         <span className="flex size-5 items-center justify-center rounded-(--radius-sm) bg-accent-soft text-accent-ink">
           <CategoryIcon name={value ?? suggestCategoryIcon(name)} />
@@ -54,11 +51,9 @@ export function CategoryIconPicker(props: CategoryIconPickerProps) {
           <span className="truncate text-ink-3">{translate("inventory.properties.iconAutoHint")}</span>
         )}
         <Icon name="chevronDown" className="ml-auto text-ink-3" />
-      </button>
+      </PlainButton>
       <PopoverPanel
-        anchorRef={buttonRef}
-        open={open}
-        onClose={() => setOpen(false)}
+        {...popover.panel}
         label={translate("inventory.properties.iconLabel")}
         guide="inventory.properties.icon-picker-panel"
         width={340}
@@ -114,18 +109,16 @@ function CategoryIconPanel({ value, onPick, onAuto }: CategoryIconPanelProps) {
           data-start=""
           aria-label={searchLabel}
           placeholder={searchLabel}
-          autoComplete="off"
           value={search}
           onChange={({ target }) => setSearch(target.value)}
-          {...guideId("inventory.properties.icon-search")}
+          guide="inventory.properties.icon-search"
         />
       </div>
       {!found && (
         <div role="tablist" className="flex flex-none justify-between border-b border-line px-2 pb-1">
           {CATEGORY_ICON_GROUPS.map(({ key, tab }, position) => (
-            <button
+            <PlainButton
               key={key}
-              type="button"
               role="tab"
               aria-selected={key === shown}
               aria-label={groupName(key)}
@@ -135,10 +128,10 @@ function CategoryIconPanel({ value, onPick, onAuto }: CategoryIconPanelProps) {
                 key === shown ? "bg-accent-soft text-accent-ink" : "text-ink-2 hover:bg-hover",
               )}
               onClick={() => scrollTo(position, key)}
-              {...guideId("inventory.properties.icon-group-tab")}
+              guide="inventory.properties.icon-group-tab"
             >
               <CategoryIcon name={tab} />
-            </button>
+            </PlainButton>
           ))}
         </div>
       )}
@@ -191,9 +184,8 @@ function CategoryIconGrid({ icons, value, onPick }: CategoryIconGridProps) {
   return (
     <div className="grid grid-cols-8 gap-1">
       {icons.map((icon) => (
-        <button
+        <PlainButton
           key={icon}
-          type="button"
           title={CATEGORY_ICON_LABELS[icon]}
           aria-label={CATEGORY_ICON_LABELS[icon]}
           aria-pressed={icon === value}
@@ -204,10 +196,10 @@ function CategoryIconGrid({ icons, value, onPick }: CategoryIconGridProps) {
               : "hover:bg-hover",
           )}
           onClick={() => onPick(icon)}
-          {...guideId("inventory.properties.icon-option")}
+          guide="inventory.properties.icon-option"
         >
           <CategoryIcon name={icon} size={18} />
-        </button>
+        </PlainButton>
       ))}
     </div>
   );

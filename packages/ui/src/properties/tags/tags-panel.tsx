@@ -20,7 +20,7 @@ export function TagsPanel({ canManage }: { canManage: boolean }) {
       deleteGuide="inventory.tags.row-delete-btn"
       texts={{
         title: "inventory.properties.tabTags",
-        add: "inventory.tags.newTag",
+        add: "inventory.properties.bulk.newTag",
         single: "inventory.properties.bulk.newTag",
         bulk: "inventory.properties.bulk.addTags",
         bulkHint: "inventory.properties.bulk.addTagsSub",
@@ -49,7 +49,7 @@ function TagDialog({ tag, onClose }: { tag: TagResponse | null; onClose: () => v
 
   return (
     <PropertyDialog
-      title={translate(tag ? "inventory.tags.editTag" : "inventory.tags.newTag")}
+      title={translate(tag ? "inventory.tags.editTag" : "inventory.properties.bulk.newTag")}
       entry={tag}
       read={() => {
         const typed = name.take();
@@ -85,7 +85,6 @@ const deleteTag = ({ id }: TagResponse) =>
   askDeed({
     title: translate("inventory.tags.deleteConfirmTitle"),
     text: translate("inventory.tags.deleteConfirmBody"),
-    confirmLabel: translate("common.delete"),
     run: () => api.tags.delete(id),
     done: translate("inventory.tags.deleted"),
     guide: "inventory.tags.confirm-delete-btn",

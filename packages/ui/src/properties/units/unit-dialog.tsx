@@ -9,7 +9,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { useNewUnit } from "#ui/data/properties.ts";
 import { useUpdate } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { SelectField } from "#ui/kit/fields/select-field.tsx";
+import { Options, SelectField } from "#ui/kit/fields/select-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { PropertyDialog } from "../property-dialog.tsx";
@@ -87,11 +87,7 @@ export function UnitDialog({ unit, called = "", onSaved, onClose }: UnitDialogPr
         guide="inventory.units.family-select"
       >
         <option value="">{translate("inventory.units.familyNone")}</option>
-        {UNIT_FAMILIES.map((key) => (
-          <option key={key} value={key}>
-            {translate(`inventory.units.family.${key}`)}
-          </option>
-        ))}
+        <Options of={UNIT_FAMILIES} text={(key) => translate(`inventory.units.family.${key}`)} />
       </SelectField>
       {family && (
         <TextField
@@ -101,7 +97,6 @@ export function UnitDialog({ unit, called = "", onSaved, onClose }: UnitDialogPr
           error={isFactorWrong ? translate("inventory.units.factorPositive") : undefined}
           ref={factorRef}
           inputMode="decimal"
-          autoComplete="off"
           placeholder="1"
           value={factor}
           onChange={(text) => {

@@ -92,7 +92,7 @@ function UnitRow({ unit, canManage, onEdit, onDelete }: UnitRowProps) {
             disabled={isPending}
             onChange={setActive}
             ariaLabel={`${translate("inventory.units.activeLabel")} ${unit.name}`}
-            {...guideId("inventory.units.active-toggle")}
+            guide="inventory.units.active-toggle"
           />
           <RowActions
             name={unit.name}
@@ -111,7 +111,6 @@ const deleteUnit = ({ id, name }: UnitResponse) =>
   askDeed({
     title: translate("inventory.units.deleteTitle"),
     text: translate("inventory.units.deleteBody", { name }),
-    confirmLabel: translate("common.delete"),
     run: () => api.units.delete(id),
     done: translate("inventory.units.deleted"),
     guide: "inventory.units.confirm-delete-btn",

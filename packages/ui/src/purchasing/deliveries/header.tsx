@@ -82,7 +82,7 @@ function PurchaseDetails({ form }: { form: ReceiptForm }) {
   const { field, taxType } = form;
   const paperNumber = (name: "supplierInvoiceNumber" | "lrNumber") => (
     <Field {...field(name)} className="w-44">
-      {(control) => <TextInput {...control} autoComplete="off" {...TAKES_SCANS} />}
+      {(control) => <TextInput {...control} {...TAKES_SCANS} />}
     </Field>
   );
   return (

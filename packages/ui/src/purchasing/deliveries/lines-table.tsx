@@ -22,7 +22,7 @@ import type { ReceiptForm } from "./use-receipt-form.ts";
 
 const GUIDE = "purchasing.receive";
 /** Number, item, arriving, cost, value and the button that removes the line. */
-const FIXED_WIDTH = 632;
+const FIXED_WIDTH = 616;
 
 interface ReceiveLinesTableProps {
   form: ReceiptForm;
@@ -76,7 +76,11 @@ export function ReceiveLinesTable({ form, onOpenItem, onLeft }: ReceiveLinesTabl
               <TableHeadCell
                 key={column}
                 align={column === "batchNo" || column === "expiry" ? "left" : "right"}
-                style={{ width: rem(RECEIVE_COLUMN_WIDTHS[column]) }}
+                className={column === "expiry" ? "pl-1!" : undefined}
+                // In a wide window they share the room with the name.
+                style={{
+                  width: `max(${rem(RECEIVE_COLUMN_WIDTHS[column])}, ${RECEIVE_COLUMN_WIDTHS[column] / 13.2}vw)`,
+                }}
               >
                 {RECEIVE_COLUMN_LABELS[column]}
               </TableHeadCell>
@@ -161,10 +165,7 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
         ))}
         {props.warnsOfExcess && excess && (
           <div className="text-label whitespace-normal text-warning-ink">
-            {translate("purchasing.receive.overReceiving", {
-              extra: excess,
-              unit,
-            })}
+            {translate("purchasing.receive.overReceiving", { extra: excess, unit })}
           </div>
         )}
       </TableCell>

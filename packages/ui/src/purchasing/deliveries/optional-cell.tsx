@@ -2,7 +2,6 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { effectiveSellingPrice } from "#shared/commerce/units.ts";
 import { stockOnHand } from "#ui/goods/stock-on-hand.ts";
 import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { mrpAboveNote } from "#ui/items/form/validate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
@@ -83,7 +82,6 @@ export function OptionalCell(props: OptionalCellProps) {
             className="h-7! w-full"
             aria-label={label}
             placeholder={RECEIVE_COLUMN_LABELS.batchNo}
-            autoComplete="off"
             maxLength={64}
             value={line.supplierBatchNo}
             onChange={({ target }) => patch({ supplierBatchNo: target.value })}
@@ -112,9 +110,7 @@ function OrderedCell({ line }: { line: ReceiptLineDraft }) {
       {formatQty(line.ordered)} {unitShortLabel(line.unit)}
       {Number(line.already) > 0 && (
         <div className="text-label whitespace-normal text-ink-3">
-          {translate("purchasing.receive.alreadyReceived", {
-            qty: formatQty(line.already),
-          })}
+          {translate("purchasing.receive.alreadyReceived", { qty: formatQty(line.already) })}
         </div>
       )}
     </TableCell>
@@ -162,9 +158,7 @@ function NewPriceCell({ check, item, keepOldPrice, patch, label }: OptionalCellP
       />
       {hasPrice && ownPrice && (
         <p className="text-label whitespace-normal text-warning-ink">
-          {translate("purchasing.receive.branchPriceStays", {
-            price: formatRupees(ownPrice),
-          })}
+          {translate("purchasing.receive.branchPriceStays", { price: formatRupees(ownPrice) })}
         </p>
       )}
       {mrpCeiling && (
@@ -187,7 +181,7 @@ function NewPriceCell({ check, item, keepOldPrice, patch, label }: OptionalCellP
         disabled={!canKeep}
         checked={canKeep && (line.keepExistingPrice ?? keepOldPrice)}
         onChange={({ target }) => patch({ keepExistingPrice: target.checked })}
-        {...guideId("purchasing.receive.keep-existing-price")}
+        guide="purchasing.receive.keep-existing-price"
       />
     </TableCell>
   );

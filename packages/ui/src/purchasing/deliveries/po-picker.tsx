@@ -4,9 +4,9 @@ import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { usePurchaseOrders } from "#ui/data/purchasing.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -14,6 +14,7 @@ import { enterRowsFromSearch } from "#ui/kit/list/keyboard-rows.ts";
 import { SEARCH_DEBOUNCE_MS } from "#ui/kit/list/list-state.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
+import { usePopover } from "#ui/kit/popover/use-popover.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { isReceivable } from "../statuses.ts";
 import { outstandingQuantityLabel } from "../texts.ts";
@@ -29,12 +30,11 @@ interface PoPickerProps {
 
 /** Finds an order that still waits for goods. */
 export function PoPicker({ supplierId, onPick }: PoPickerProps) {
-  const buttonRef = useRef<HTMLButtonElement>(null);
   const toast = useToast();
-  const [open, setOpen] = useState(false);
+  const popover = usePopover();
   const [text, setText] = useState("");
   const search = useDebouncedValue(text.trim(), SEARCH_DEBOUNCE_MS);
-  const isSought = open && search !== "";
+  const isSought = popover.open && search !== "";
   const query = { search, supplierId, sort: "poDate", order: "desc" } as const;
   const sent = usePurchaseOrders(isSought ? { ...query, status: "sent" } : null);
   const partial = usePurchaseOrders(isSought ? { ...query, status: "partial" } : null);
@@ -47,7 +47,7 @@ export function PoPicker({ supplierId, onPick }: PoPickerProps) {
     .sort((a, b) => b.poDate.localeCompare(a.poDate))
     .slice(0, PO_PICKER_LIMIT);
   const close = () => {
-    setOpen(false);
+    popover.close();
     setText("");
   };
   const picks = useRef(0);
@@ -72,20 +72,18 @@ export function PoPicker({ supplierId, onPick }: PoPickerProps) {
   return (
     <>
       <Button
-        ref={buttonRef}
+        {...popover.button}
         variant="ghost"
         className="h-8!"
         aria-haspopup="dialog"
-        aria-expanded={open}
-        onClick={() => (open ? close() : setOpen(true))}
+        onClick={popover.open ? close : popover.toggle}
         guide={`${GUIDE}.pick-order`}
       >
         {translate("purchasing.receive.pickOrderChoose")}
         <Icon name="chevronDown" size={12} />
       </Button>
       <PopoverPanel
-        anchorRef={buttonRef}
-        open={open}
+        {...popover.panel}
         onClose={close}
         label={label}
         guide={`${GUIDE}.pick-order-panel`}
@@ -100,11 +98,10 @@ export function PoPicker({ supplierId, onPick }: PoPickerProps) {
               data-start=""
               aria-label={searchLabel}
               placeholder={searchLabel}
-              autoComplete="off"
               value={text}
               onChange={({ target }) => setText(target.value)}
               onKeyDown={enterRowsFromSearch}
-              {...guideId(`${GUIDE}.pick-order-search`)}
+              guide={`${GUIDE}.pick-order-search`}
             />
           </div>
           {search !== "" && (
@@ -123,13 +120,12 @@ export function PoPicker({ supplierId, onPick }: PoPickerProps) {
                 </div>
               )}
               {orders.map((order) => (
-                <button
+                <PlainButton
                   key={order.id}
-                  type="button"
                   data-kb-row=""
                   className="menu-row h-auto! py-1"
                   onClick={() => void pick(order)}
-                  {...guideId(`${GUIDE}.pick-order-row`)}
+                  guide={`${GUIDE}.pick-order-row`}
                 >
                   <span className="min-w-0 flex-1">
                     <span className="flex gap-2">
@@ -139,7 +135,7 @@ export function PoPicker({ supplierId, onPick }: PoPickerProps) {
                     <span className="block text-label text-ink-3">{outstandingQuantityLabel(order)}</span>
                   </span>
                   <span className="flex-none text-label text-ink-3">{formatDayMonthYear(order.poDate)}</span>
-                </button>
+                </PlainButton>
               ))}
             </div>
           )}

@@ -5,7 +5,7 @@ import { api } from "#ui/api/endpoints.ts";
 import type { KeptTry } from "#ui/data/once-write.ts";
 import { type Delivery, useReceiveGoods } from "#ui/data/purchasing.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { ask } from "#ui/kit/overlay/question.ts";
+import { agreesTo } from "#ui/kit/overlay/question.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { milliOrZero } from "../lines.ts";
 import { isReceivable } from "../statuses.ts";
@@ -15,14 +15,12 @@ export const postedUnpaidText = ({ receiptNumber: number }: PurchaseReceiptRespo
   translate("purchasing.receive.postedUnpaid", { number });
 
 const askToPost = async (about: "arrivedMeanwhile" | "orderChanged", lines: readonly string[]) =>
-  (await ask({
+  agreesTo({
     title: translate(`purchasing.receive.${about}.title`),
     text: translate(`purchasing.receive.${about}.text`, { lines: lines.join(", ") }),
-    choices: [
-      { id: "post", label: translate(`purchasing.receive.${about}.post`) },
-      { id: "back", label: translate(`purchasing.receive.${about}.back`) },
-    ],
-  })) === "post";
+    yes: translate(`purchasing.receive.${about}.post`),
+    no: translate(`purchasing.receive.${about}.back`),
+  });
 
 /** Two people may have the same delivery in their hands: it would come in twice. And the office may edit the order. */
 async function mayReceive(

@@ -1,7 +1,7 @@
 import { SUPPLIER_PAYMENT_METHODS } from "#shared/accounting/supplier-payments.ts";
 import { toRupees } from "#shared/money/paise.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { Options } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
@@ -22,7 +22,7 @@ export function ReceiveRail({ form }: { form: ReceiptForm }) {
   const postLabel = !posted
     ? "purchasing.receive.post"
     : payment.isOn
-      ? "purchases.recordPayment"
+      ? "words.recordPayment"
       : "common.close";
   return (
     <PurchaseRail className="w-67">
@@ -62,7 +62,7 @@ function PaymentFields({ form: { values, change, isBusy } }: { form: ReceiptForm
         checked={isOn}
         onChange={(next) => setPayment({ ...payment, isOn: next })}
         label={translate("purchasing.receive.recordPayment")}
-        {...guideId(`${GUIDE}.record-payment-toggle`)}
+        guide={`${GUIDE}.record-payment-toggle`}
       />
       {isOn && (
         <>
@@ -70,13 +70,13 @@ function PaymentFields({ form: { values, change, isBusy } }: { form: ReceiptForm
             <TextInput
               className="text-right"
               inputMode="decimal"
-              autoComplete="off"
+              isMoney
               aria-label={amountLabel}
               placeholder={amountLabel}
               invalid={amount.trim() !== "" && !canBePaid(amount)}
               value={amount}
               onChange={({ target }) => setPayment({ ...payment, amount: target.value })}
-              {...guideId(`${GUIDE}.payment-amount`)}
+              guide={`${GUIDE}.payment-amount`}
             />
             <SelectInput
               aria-label={translate("purchasing.receive.paidBy")}
@@ -86,11 +86,10 @@ function PaymentFields({ form: { values, change, isBusy } }: { form: ReceiptForm
                 if (chosen) setPayment({ ...payment, method: chosen });
               }}
             >
-              {SUPPLIER_PAYMENT_METHODS.map((known) => (
-                <option key={known} value={known}>
-                  {translate(`purchasing.receive.method.${known}`)}
-                </option>
-              ))}
+              <Options
+                of={SUPPLIER_PAYMENT_METHODS}
+                text={(known) => translate(`purchasing.receive.method.${known}`)}
+              />
             </SelectInput>
           </div>
           <p className="text-label text-ink-3">{translate("purchasing.receive.paymentNote")}</p>

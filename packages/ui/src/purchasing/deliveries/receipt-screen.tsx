@@ -84,12 +84,7 @@ function GoodsReceiptScreen({ order, early }: OpenReceiptProps) {
 
   return (
     <div className="flex min-h-0 flex-1 flex-col bg-surface">
-      <RecordLayout
-        density="document"
-        onBack={form.close}
-        backLabel={translate("common.back")}
-        backGuide={`${GUIDE}.back-btn`}
-      >
+      <RecordLayout density="document" onBack={form.close} backGuide={`${GUIDE}.back-btn`}>
         <RecordTitle
           title={translate("purchasing.receive.title")}
           subtitle={

@@ -4,7 +4,6 @@ import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts"
 import { api } from "#ui/api/endpoints.ts";
 import { isRefusal } from "#ui/api/errors.ts";
 import { readAgain } from "#ui/data/read-again.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -32,10 +31,10 @@ export const cancelOrder = (order: PurchaseOrderResponse) =>
         <PartialNote orders={[order]} />
       </>
     ),
-    confirmLabel: translate("purchasing.cancel.confirm"),
+    confirmLabel: translate("purchasing.list.cancelOrder"),
     keepLabel: translate("purchasing.cancel.keep"),
     asksReason: {
-      label: translate("purchasing.cancel.reason"),
+      label: translate("words.reason"),
       placeholder: translate("purchasing.cancel.reasonPlaceholder"),
       shortest: 0,
       longest: MAX_REASON_LENGTH,
@@ -108,7 +107,6 @@ export function PoBulkCancelDialog({ orders, onClose, onDone }: PoBulkCancelDial
   const close = () => isBusy || onClose();
   return (
     <Modal
-      open
       isQuestion
       size="form"
       onClose={close}
@@ -155,10 +153,7 @@ export function PoBulkCancelDialog({ orders, onClose, onDone }: PoBulkCancelDial
             {translate("purchasing.list.bulkUnanswered", { list: unanswered.join(", ") })}
           </Note>
         )}
-        <FormField
-          label={translate("purchasing.cancel.reason")}
-          optionalNote={translate("common.optionalNote")}
-        >
+        <FormField label={translate("words.reason")} optionalNote={translate("common.optionalNote")}>
           {(field) => (
             <TextArea
               {...field}
@@ -167,7 +162,7 @@ export function PoBulkCancelDialog({ orders, onClose, onDone }: PoBulkCancelDial
               placeholder={translate("purchasing.cancel.reasonPlaceholder")}
               value={typed}
               onChange={({ target }) => setTyped(target.value)}
-              {...guideId("purchasing.bulk-cancel-modal.reason")}
+              guide="purchasing.bulk-cancel-modal.reason"
             />
           )}
         </FormField>

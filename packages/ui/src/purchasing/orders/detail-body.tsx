@@ -2,8 +2,8 @@ import type { ReactNode } from "react";
 import type { PurchaseOrderLineResponse, PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { sumPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { useModels } from "#ui/goods/use-models.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
@@ -24,20 +24,22 @@ interface PurchaseOrderDetailBodyProps {
 export function PurchaseOrderDetailBody({ order, supplierCard }: PurchaseOrderDetailBodyProps) {
   const { openItem, dialog } = usePurchaseItemOpener();
   const { lines } = order;
+  const modelOf = useModels(lines);
   const further = lines.length - SUMMARY_LINE_LIMIT;
   return (
     <>
-      <DetailBlock label={translate("purchasing.detail.order")}>
-        <DetailLine label={translate("purchasing.detail.date")}>
-          {formatDayMonthYear(order.poDate)}
-        </DetailLine>
-        <DetailLine label={translate("purchasing.detail.createdBy")}>{order.createdByName ?? "-"}</DetailLine>
-      </DetailBlock>
+      <DetailBlock
+        label={translate("purchasing.detail.order")}
+        facts={[
+          ["words.date", formatDayMonthYear(order.poDate)],
+          ["purchasing.form.createdBy", order.createdByName ?? "-"],
+        ]}
+      />
       <OrderReceipts order={order} />
-      <DetailBlock label={translate("purchasing.detail.supplier")}>{supplierCard}</DetailBlock>
-      <DetailBlock label={`${translate("purchasing.detail.items")} (${lines.length})`}>
+      <DetailBlock label={translate("words.supplier")}>{supplierCard}</DetailBlock>
+      <DetailBlock label={`${translate("words.items")} (${lines.length})`}>
         {lines.slice(0, SUMMARY_LINE_LIMIT).map((line) => (
-          <OrderedGoods key={line.id} line={line} onOpen={openItem} />
+          <OrderedGoods key={line.id} line={line} model={modelOf(line)} onOpen={openItem} />
         ))}
         {further > 0 && (
           <p className="mt-1 text-label text-ink-3">
@@ -53,17 +55,19 @@ export function PurchaseOrderDetailBody({ order, supplierCard }: PurchaseOrderDe
 
 interface OrderedGoodsProps {
   line: PurchaseOrderLineResponse;
+  model: string | null | undefined;
   onOpen: ((itemId: string) => void) | null;
 }
 
 /** At what it cost; until something has arrived, at what it is expected to cost. */
-function OrderedGoods({ line, onOpen }: OrderedGoodsProps) {
+function OrderedGoods({ line, model, onOpen }: OrderedGoodsProps) {
   const { receivedUnitCost, estimatedUnitCost } = line;
   const cost = receivedUnitCost ?? estimatedUnitCost;
   const isActual = receivedUnitCost !== null;
   return (
     <GoodsRow
       name={line.name}
+      model={model}
       itemId={line.itemId}
       onOpen={onOpen}
       value={cost === null ? "-" : formatRupees(Number(line.quantity) * Number(cost))}
@@ -88,13 +92,13 @@ function OrderTotals({ order }: { order: PurchaseOrderResponse }) {
   return (
     <>
       <FigureRow
-        label={translate("purchasing.detail.subtotal")}
+        label={translate("purchasing.form.subtotal")}
         amount={formatRupees(order.currentSubtotal ?? order.subtotal)}
       />
       <FigureRow label={gstLabel(Number(gst) === 0 ? [] : lines)} amount={formatRupees(gst)} />
       <FigureRow
         isSum
-        label={translate("purchasing.detail.total")}
+        label={translate("words.total")}
         amount={formatRupees(currentTotal ?? total)}
         className="text-title"
       />
@@ -109,9 +113,9 @@ function OrderTotals({ order }: { order: PurchaseOrderResponse }) {
         {Number(payable) !== Number(currentTotal ?? total) && (
           <FigureRow label={translate("purchasing.detail.payable")} amount={formatRupees(payable)} />
         )}
-        <FigureRow label={translate("purchasing.detail.paid")} amount={formatRupees(order.paidAmount)} />
+        <FigureRow label={translate("words.paid")} amount={formatRupees(order.paidAmount)} />
         <FigureRow
-          label={translate("purchasing.detail.balance")}
+          label={translate("words.balance")}
           amount={formatRupees(order.balance)}
           className="font-medium text-danger-ink"
         />

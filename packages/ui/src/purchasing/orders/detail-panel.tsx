@@ -103,7 +103,7 @@ function PanelActions(props: PurchaseOrderDetailPanelProps) {
       ? [{ label: translate("purchasing.detail.share"), icon: "share" as const, inert: true, onSelect() {} }]
       : []),
     {
-      label: translate("purchasing.detail.downloadPdf"),
+      label: translate("printing.downloadPdf"),
       icon: "download",
       inert: !pdfSupported,
       // It tells of its failure itself.
@@ -125,7 +125,7 @@ function PanelActions(props: PurchaseOrderDetailPanelProps) {
           <DetailActionButton
             primary
             icon="receiveItems"
-            label={translate("purchasing.list.receive")}
+            label={translate("purchases.receiveItems")}
             onClick={canReceive ? () => onReceive(order) : undefined}
             title={canReceive ? undefined : translate("purchasing.list.receiveOnlySent")}
             guide={`${GUIDE}.detail-receive`}
@@ -136,7 +136,7 @@ function PanelActions(props: PurchaseOrderDetailPanelProps) {
         {rights.canCreate && (
           <DetailActionButton
             icon="edit"
-            label={translate("purchasing.list.edit")}
+            label={translate("common.edit")}
             onClick={canEdit ? () => onEdit(order) : undefined}
             title={canEdit ? undefined : translate("purchasing.list.editOnlyDraft")}
             guide={`${GUIDE}.detail-edit`}
@@ -144,7 +144,7 @@ function PanelActions(props: PurchaseOrderDetailPanelProps) {
         )}
         <DetailActionButton
           icon="print"
-          label={translate("purchasing.detail.print")}
+          label={translate("words.print")}
           onClick={() => setPrinting(true)}
           guide={`${GUIDE}.detail-print`}
         />

@@ -13,14 +13,14 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
+import { LoadMoreFooter, shownText } from "#ui/kit/list/load-more-footer.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { SelectionBar } from "#ui/kit/list/selection-bar.tsx";
 import { useRecordBesideList } from "#ui/kit/record/beside-list.ts";
 import { RecordList, useRecordList } from "#ui/lists/record-list.tsx";
 import { OPEN_ORDER_PARAM, PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
-import { PaySupplierModalHost } from "#ui/payment-dialogs/pay-supplier-modal.tsx";
+import { PaySupplierModal } from "#ui/payment-dialogs/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
-import { LoadedRowsFooter } from "../list-footer.tsx";
 import { isCancellable } from "../statuses.ts";
 import { cancelOrder, PoBulkCancelDialog } from "./cancel.tsx";
 import { PurchaseOrderDetailPanel } from "./detail-panel.tsx";
@@ -100,18 +100,13 @@ function PurchaseOrderList() {
         )}
         footer={
           <>
-            <LoadedRowsFooter
-              shown={orders.length}
-              total={summary?.count}
-              list={list}
-              guide={`${GUIDE}.load-more`}
-            />
+            <LoadMoreFooter list={list} loadMoreGuide={`${GUIDE}.load-more`}>
+              {summary && shownText(orders.length, summary.count)}
+            </LoadMoreFooter>
             {selectedOrders.length > 0 && (
               <SelectionBar
                 count={selectedOrders.length}
-                label={translate("purchasing.list.selected")}
                 onClear={clearTicks}
-                clearLabel={translate("purchasing.list.clearSelection")}
                 clearGuide={`${GUIDE}.bulk-clear`}
                 list={list}
                 loadMoreGuide={`${GUIDE}.load-more`}
@@ -150,16 +145,14 @@ function PurchaseOrderList() {
           }}
         />
       )}
-      <PaySupplierModalHost
-        payment={
-          paid && {
-            supplier: { supplierId: paid.supplierId, supplierName: paid.supplierName },
-            order: { poNumber: paid.poNumber },
-          }
-        }
-        onClose={() => setPaid(null)}
-        onRecorded={() => setPaid(null)}
-      />
+      {paid && (
+        <PaySupplierModal
+          key={paid.id}
+          supplier={{ supplierId: paid.supplierId, supplierName: paid.supplierName }}
+          order={{ poNumber: paid.poNumber }}
+          onClose={() => setPaid(null)}
+        />
+      )}
     </div>
   );
 }

@@ -23,7 +23,7 @@ export const PURCHASE_ORDERS = listOf<ListedOrder, ListPurchaseOrdersQuery>()({
   id: "purchase-orders",
   guide: "purchasing.purchase-orders",
   guides: { tickAll: "select-all", tick: "select-row" },
-  title: translate("purchasing.list.title"),
+  title: translate("nav.purchaseOrders"),
   searchLabel: translate("purchasing.list.search"),
   loadError: translate("purchasing.list.loadError"),
   empty: {
@@ -39,17 +39,17 @@ export const PURCHASE_ORDERS = listOf<ListedOrder, ListPurchaseOrdersQuery>()({
   nameOf: (order) => order.poNumber,
   lead: {
     label: translate("purchasing.list.colPoNumber"),
-    width: 116,
+    width: 112,
     sort: "poNumber",
     look: "font-medium",
     title: (order) => order.poNumber,
     cell: ({ poNumber, editCount }) => <DocumentNumber number={poNumber} editCount={editCount} />,
   },
-  columnChoice: { subtitle: translate("purchasing.list.columnsSubtitle") },
+  columnChoice: { subtitle: translate("inventory.list.columnsSubtitle") },
   columns: {
     supplier: {
-      label: translate("purchasing.list.colSupplier"),
-      width: 146,
+      label: translate("words.supplier"),
+      width: 140,
       sort: "supplier",
       title: ({ supplierName, alias }) => [supplierName, alias].filter(Boolean).join("\n"),
       cell: ({ supplierName, alias }) => (
@@ -60,14 +60,14 @@ export const PURCHASE_ORDERS = listOf<ListedOrder, ListPurchaseOrdersQuery>()({
       ),
     },
     items: {
-      label: translate("purchasing.list.colItems"),
-      width: 66,
+      label: translate("words.items"),
+      width: 62,
       isAmount: true,
       isWide: true,
       cell: (order) => itemCountText(order.lines.length),
     },
     total: {
-      label: translate("purchasing.list.colTotal"),
+      label: translate("words.total"),
       width: 80,
       isAmount: true,
       sort: "total",
@@ -83,23 +83,24 @@ export const PURCHASE_ORDERS = listOf<ListedOrder, ListPurchaseOrdersQuery>()({
       },
     },
     status: {
-      label: translate("purchasing.list.colStatus"),
+      label: translate("words.status"),
       width: 128,
       cell: (order) => <PurchaseOrderStatusPill status={order.status} />,
     },
+    // Counters keep their choice of columns under this name.
     expectedDate: {
-      label: translate("purchasing.list.colExpectedDate"),
+      label: translate("purchasing.form.poDate"),
       width: 94,
       sort: "date",
       cell: (order) => formatDayMonthYear(order.poDate) || <span className="text-ink-3">-</span>,
     },
   },
-  filterPanel: { applyLabel: translate("purchasing.filter.apply"), firstRow: "status", keepsOnClose: true },
+  filterPanel: { applyLabel: translate("common.apply"), firstRow: "status", keepsOnClose: true },
   filters: {
     status: {
-      label: translate("purchasing.filter.status"),
+      label: translate("words.status"),
       options: [
-        { value: "all", label: translate("purchasing.filter.all") },
+        { value: "all", label: translate("words.all") },
         ...PURCHASE_ORDER_STATUSES.map((value) => ({
           value,
           label: translate(PURCHASE_ORDER_STATUS_LABELS[value].shortKey),
@@ -109,7 +110,7 @@ export const PURCHASE_ORDERS = listOf<ListedOrder, ListPurchaseOrdersQuery>()({
     supplierIds: {
       id: "supplier",
       asks: "supplierId",
-      label: translate("purchasing.filter.supplier"),
+      label: translate("words.supplier"),
       source: SUPPLIER_CHOICES,
       onlyOne: translate("purchasing.filter.oneSupplierOnly"),
       searchLabel: translate("purchasing.filter.searchSuppliers"),
@@ -118,14 +119,14 @@ export const PURCHASE_ORDERS = listOf<ListedOrder, ListPurchaseOrdersQuery>()({
     },
   },
   sorts: [
-    { field: "date", labelKey: "purchasing.sort.expected" },
-    { field: "supplier", labelKey: "purchasing.sort.supplier" },
-    { field: "total", labelKey: "purchasing.sort.total" },
-    { field: "status", labelKey: "purchasing.sort.status" },
+    { field: "date", labelKey: "purchasing.sort.poDate" },
+    { field: "supplier", labelKey: "words.supplier" },
+    { field: "total", labelKey: "words.total" },
+    { field: "status", labelKey: "words.status" },
   ],
   first: { sort: "date", order: "desc" },
   period: ["dateFrom", "dateTo"],
-  bar: { sortHeadKey: "purchasing.sort.poNumber", sortPanelWidth: 192 },
+  bar: { sortHeadKey: "purchases.col.poNumber", sortPanelWidth: 192 },
   file: { name: "purchase-orders", right: "purchasing.export", columns: exportColumns },
 });
 
@@ -139,36 +140,36 @@ function amountOf({ total, currentTotal }: PurchaseOrderResponse): string | null
 function exportColumns(): ExportColumnDef<PurchaseOrderResponse>[] {
   return [
     { header: translate("purchasing.list.colPoNumber"), value: (row) => row.poNumber, required: true },
-    { header: translate("purchasing.list.colSupplier"), value: (row) => row.supplierName, required: true },
+    { header: translate("words.supplier"), value: (row) => row.supplierName, required: true },
     {
-      header: translate("purchasing.export.poDate"),
+      header: translate("purchasing.form.poDate"),
       value: (row) => row.poDate,
       type: "date",
       required: true,
     },
-    { header: translate("purchasing.list.colStatus"), value: (row) => row.status, required: true },
+    { header: translate("words.status"), value: (row) => row.status, required: true },
     {
-      header: translate("purchasing.list.colItems"),
+      header: translate("words.items"),
       value: (row) => row.lines.length,
       type: "int",
       required: true,
     },
-    { header: translate("purchasing.export.subtotal"), value: (row) => row.subtotal, type: "money" },
-    { header: translate("purchasing.export.gst"), value: (row) => row.gstTotal, type: "money" },
+    { header: translate("purchasing.form.subtotal"), value: (row) => row.subtotal, type: "money" },
+    { header: translate("words.gst"), value: (row) => row.gstTotal, type: "money" },
     {
-      header: translate("purchasing.list.colTotal"),
+      header: translate("words.total"),
       value: (row) => row.total,
       type: "money",
       required: true,
     },
-    { header: translate("purchasing.export.shipTo"), value: (row) => row.shipTo, field: "shipTo" },
+    { header: translate("purchasing.form.shipTo"), value: (row) => row.shipTo, field: "shipTo" },
     {
-      header: translate("purchasing.export.notesToSupplier"),
+      header: translate("purchasing.form.notesToSupplier"),
       value: (row) => row.notesToSupplier,
       field: "notes",
     },
     {
-      header: translate("purchasing.export.internalNotes"),
+      header: translate("purchasing.form.internalNotes"),
       value: (row) => row.internalNotes,
       field: "internalNotes",
     },

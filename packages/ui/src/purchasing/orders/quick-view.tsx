@@ -17,7 +17,6 @@ export function PurchaseOrderQuickView({ order, onClose }: PurchaseOrderQuickVie
   if (!order) return null;
   return (
     <Modal
-      open
       size="lg"
       onClose={onClose}
       title={

@@ -24,7 +24,7 @@ export function OrderRowActions(props: OrderRowActionsProps) {
       {rights.canCreate && (
         <DetailIconButton
           icon="edit"
-          label={translate("purchasing.list.edit")}
+          label={translate("common.edit")}
           onClick={edit}
           title={edit ? undefined : translate("purchasing.list.editOnlyDraft")}
           guide={`${GUIDE}.row-edit`}
@@ -33,7 +33,7 @@ export function OrderRowActions(props: OrderRowActionsProps) {
       {rights.canReceive && (
         <DetailIconButton
           icon="receiveItems"
-          label={translate("purchasing.list.receive")}
+          label={translate("purchases.receiveItems")}
           onClick={receive}
           title={receive ? undefined : translate("purchasing.list.receiveOnlySent")}
           guide={`${GUIDE}.row-receive`}
@@ -53,7 +53,7 @@ export function OrderRowActions(props: OrderRowActionsProps) {
         items={[
           menuItem(translate("purchasing.list.view"), onOpen),
           menuItem(translate("purchasing.list.editOrder"), edit),
-          menuItem(translate("purchasing.list.receive"), receive),
+          menuItem(translate("purchases.receiveItems"), receive),
           { kind: "separator" },
           {
             ...menuItem(

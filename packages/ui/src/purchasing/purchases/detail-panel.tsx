@@ -84,7 +84,7 @@ export function PurchaseDetailPanel(props: PurchaseDetailPanelProps) {
               onClick={() => onPay(listing)}
               guide={`${GUIDE}.detail-record-payment`}
             >
-              {translate("purchases.recordPayment")}
+              {translate("words.recordPayment")}
             </Button>
           )
         }

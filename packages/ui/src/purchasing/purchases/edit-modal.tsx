@@ -12,7 +12,6 @@ import { correctionOf, useEditPurchaseReceipt, useFreshReceipt } from "#ui/data/
 import { useRead } from "#ui/data/reads.ts";
 import { fullName } from "#ui/goods/names-of.ts";
 import { useModels } from "#ui/goods/use-models.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
@@ -66,7 +65,7 @@ export function EditPurchaseModal({ receipt, onClose }: EditPurchaseModalProps) 
   const { row, error, retry } = useFreshReceipt(receipt.id);
   if (row) return <EditForm {...row} onClose={onClose} />;
   return (
-    <Modal open size="lg" onClose={onClose} title={titleOf(receipt)} guide={`${GUIDE}.edit-modal`}>
+    <Modal size="lg" onClose={onClose} title={titleOf(receipt)} guide={`${GUIDE}.edit-modal`}>
       <DetailPending error={error} refetch={retry} />
     </Modal>
   );
@@ -128,7 +127,6 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
   };
   return (
     <Modal
-      open
       size="lg"
       onClose={() => void close()}
       title={titleOf(receipt)}
@@ -174,11 +172,7 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
             })}
           </p>
           <div className="grid grid-cols-2 items-start gap-3">
-            <Text
-              {...field("supplierInvoiceNumber")}
-              autoComplete="off"
-              guide={`${GUIDE}.edit-invoice-number`}
-            />
+            <Text {...field("supplierInvoiceNumber")} guide={`${GUIDE}.edit-invoice-number`} />
             <DateField {...field("supplierInvoiceDate")} books guide={`${GUIDE}.edit-invoice-date`} />
           </div>
           {tax.isShown && (
@@ -258,7 +252,7 @@ function ReceivedLines({ receipt, lines, lockedLineIds, onChange }: ReceivedLine
                     isMoney={member === "unitCost"}
                     value={line[member]}
                     onChange={(typed) => onChange(id, { [member]: typed })}
-                    {...guideId(`${GUIDE}.${guide}`)}
+                    guide={`${GUIDE}.${guide}`}
                   />
                 </TableCell>
               ))}

@@ -138,6 +138,29 @@ test("a delivery that could not be read is asked for again where it was opened",
   await expect.element(page.getByText("sugar")).toBeVisible();
 });
 
+test("a paper that a delivery holds is removed only when somebody says so", async () => {
+  const removed: string[] = [];
+  const paper = { id: "a1", fileName: "bill.pdf", contentType: "application/pdf", sizeBytes: 900, url: null };
+  const papers = "/api/v1/purchasing/receipts/g1/attachments";
+  testServer({
+    ...shop,
+    "GET /api/v1/me": { ...signedIn, permissions: ["purchasing.view", "purchasing.receive"] },
+    [`GET ${papers}`]: () => (removed.length ? [] : [paper]),
+    [`DELETE ${papers}/a1`]: () => removed.push("a1"),
+  });
+  await openPage("/purchases");
+  await page.getByText("GRN-3").click();
+  const remove = page.getByRole("button", { name: "Remove bill.pdf" });
+  await remove.click();
+  const question = page.getByRole("dialog", { name: "Remove bill.pdf?" });
+  await question.getByRole("button", { name: "Cancel" }).click();
+  expect(removed).toEqual([]);
+  await remove.click();
+  await question.getByRole("button", { name: "Remove", exact: true }).click();
+  await expect.element(page.getByText("No files attached")).toBeVisible();
+  expect(removed).toEqual(["a1"]);
+});
+
 test("an empty page that is not the last leads on to the next", async () => {
   testServer({
     ...shop,

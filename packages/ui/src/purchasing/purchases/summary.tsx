@@ -8,10 +8,10 @@ import type {
 import { computedPaise, lineGrossPaise, type Paise, sumPaise, toRupees } from "#shared/money/paise.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useReceiptReturns } from "#ui/data/purchasing-returns.ts";
+import { useModels } from "#ui/goods/use-models.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
-import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
@@ -39,16 +39,18 @@ export function PurchaseReceiptSummary({ receipt, listing, supplierCard }: Purch
   const { openItem, dialog } = usePurchaseItemOpener();
   const keepsFiles = useEditionCapability("cloudFiles");
   const { lines } = receipt;
+  const modelOf = useModels(lines);
   const value = sumPaise(lines.map(lineValue));
   return (
     <>
       <DeliveryDetails receipt={receipt} listing={listing} />
-      <DetailBlock label={translate("purchasing.detail.supplier")}>{supplierCard}</DetailBlock>
+      <DetailBlock label={translate("words.supplier")}>{supplierCard}</DetailBlock>
       <DetailBlock label={`${translate("purchases.detail.items")} (${lines.length})`}>
         {lines.map((line) => (
           <GoodsRow
             key={line.id}
             name={line.name}
+            model={modelOf(line)}
             itemId={line.itemId}
             onOpen={openItem}
             value={formatRupees(toRupees(lineValue(line)))}
@@ -94,26 +96,20 @@ function DeliveryDetails({ receipt, listing }: Omit<PurchaseReceiptSummaryProps,
     ["shippingAddress", receipt.shippingAddress],
     ["receivedBy", listing?.receivedByName],
   ] as const;
+  const order = purchaseOrderId ? (
+    <Link to={PURCHASE_ORDER_ROUTES.edit(purchaseOrderId)}>{receipt.poNumber}</Link>
+  ) : (
+    <span className="text-ink-3">{translate("purchases.noOrder")}</span>
+  );
   return (
-    <DetailBlock label={translate("purchases.detail.delivery")}>
-      <DetailLine label={translate("purchases.detail.receivedOn")}>
-        {formatDayMonthYear(receipt.receivedAt)}
-      </DetailLine>
-      <DetailLine label={translate("purchases.detail.order")}>
-        {purchaseOrderId ? (
-          <Link to={PURCHASE_ORDER_ROUTES.edit(purchaseOrderId)}>{receipt.poNumber}</Link>
-        ) : (
-          <span className="text-ink-3">{translate("purchases.noOrder")}</span>
-        )}
-      </DetailLine>
-      {further.map(
-        ([name, text]) =>
-          text && (
-            <DetailLine key={name} label={translate(`purchases.detail.${name}`)}>
-              {text}
-            </DetailLine>
-          ),
-      )}
+    <DetailBlock
+      label={translate("purchases.detail.delivery")}
+      facts={[
+        ["purchases.detail.receivedOn", formatDayMonthYear(receipt.receivedAt)],
+        ["purchases.detail.order", order],
+        ...further.map(([name, text]) => text && ([`purchases.detail.${name}`, text] as const)),
+      ]}
+    >
       {notes && <p className="mt-1 border-l-2 border-line-strong pl-3 whitespace-pre-line">{notes}</p>}
     </DetailBlock>
   );

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { Navigate, useParams, useSearchParams } from "react-router";
 import type { PurchaseReturnResponse, ReturnableReceipt } from "#shared/commerce/purchase-returns.ts";
-import { lineGrossPaise, sumPaise, toRupees } from "#shared/money/paise.ts";
+import { lineGrossPaise, type MilliUnits, sumPaise, toRupees } from "#shared/money/paise.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
@@ -16,13 +16,22 @@ import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
+import { ReturnLineTable } from "#ui/kit/record/return-line-table.tsx";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
+import { quantityText } from "#ui/lib/decimal-text.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PURCHASE_RETURN_ROUTES, RETURN_RECEIPT_PARAM } from "#ui/paths/purchasing.ts";
-import { PurchaseReturnLines } from "./lines.tsx";
-import { returnableOf, withScanned } from "./quantities.ts";
+import {
+  everythingBack,
+  isEveryLineChosen,
+  leftFor,
+  returnableOf,
+  withQuantity,
+  withScanned,
+} from "./quantities.ts";
 import { PurchaseReturnSummaryPanel } from "./summary-panel.tsx";
-import { usePurchaseReturnForm } from "./use-return-form.ts";
+import { type PurchaseReturnForm, usePurchaseReturnForm } from "./use-return-form.ts";
 
 /** Sends goods of a delivery back, or changes a debit note that was issued. */
 export function PurchaseReturnComposer({ edit }: { edit?: PurchaseReturnResponse }) {
@@ -141,4 +150,47 @@ const editTitle = ({ returnNumber }: PurchaseReturnResponse) =>
 function WithoutForm({ title, children }: { title: string; children: ReactNode }) {
   usePageHeader({ title, backTo: PURCHASE_RETURN_ROUTES.list });
   return children;
+}
+
+const onHandText = (left: MilliUnits, unit = "") =>
+  translate("transfers.form.qtyOver", { qty: `${quantityText(left)} ${unit}` });
+
+/** The lines of the delivery: what is ticked goes back. */
+function PurchaseReturnLines({ form }: { form: PurchaseReturnForm }) {
+  const { receipt, onHand, setQuantities } = form;
+  const { quantities } = form.values;
+  const lines = receipt.lines.map((line) => {
+    const returning = quantities[line.purchaseReceiptLineId] ?? 0n;
+    const value = () => formatRupees(toRupees(lineGrossPaise(quantityText(returning), line.unitCost)));
+    const returnable = returnableOf(line);
+    const left = leftFor(line, receipt.lines, quantities, onHand);
+    const isShort = left !== null && left < returnable;
+    return {
+      id: line.purchaseReceiptLineId,
+      name: form.nameOf(line),
+      price: formatRupees(line.unitCost),
+      ...(line.unit && { unit: unitShortLabel(line.unit) }),
+      quantity: line.quantityReceived,
+      returnedBefore: line.quantityReturned,
+      returnable,
+      ...(isShort && { usual: left, note: onHandText(left, onHand.get(line.itemId)?.unit) }),
+      returning,
+      value: returning > 0n ? value() : null,
+    };
+  });
+  return (
+    <ReturnLineTable
+      lines={lines}
+      valueLabel={translate("purchaseReturns.value")}
+      itemLabel={translate("purchases.detail.colItem")}
+      priceLabel={translate("purchases.detail.colRate")}
+      guide="purchase-returns.composer"
+      isAll={isEveryLineChosen(receipt.lines, quantities, onHand)}
+      onAll={(isAll) => setQuantities(isAll ? everythingBack(receipt.lines, onHand) : {})}
+      onChange={(id, wanted) => {
+        const line = receipt.lines.find((other) => other.purchaseReceiptLineId === id);
+        if (line) setQuantities(withQuantity(quantities, line, wanted));
+      }}
+    />
+  );
 }

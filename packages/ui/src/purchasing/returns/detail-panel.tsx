@@ -5,10 +5,11 @@ import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { EarlierMonthNote } from "#ui/data/earlier-month.tsx";
 import { useRead, useReadNow } from "#ui/data/reads.ts";
+import { useModels } from "#ui/goods/use-models.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
-import { DetailLine } from "#ui/kit/record/detail-line.tsx";
+import { DetailFacts } from "#ui/kit/record/detail-line.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { RecordDrawer } from "#ui/kit/record/record-drawer.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
@@ -54,29 +55,25 @@ export function PurchaseReturnDetailPanel(props: PurchaseReturnDetailPanelProps)
 }
 
 function ReturnSummary({ goods }: { goods: PurchaseReturnResponse }) {
-  const facts = [
-    [translate("purchaseReturns.col.againstReceipt"), goods.receiptNumber ?? "-"],
-    [translate("purchaseReturns.col.supplier"), goods.supplierName ?? "-"],
-    [translate("purchaseReturns.col.date"), formatDayMonthYear(goods.returnDate)],
-    [translate("purchaseReturns.col.reason"), goods.reason],
-    [translate("purchaseReturns.note"), goods.note],
-    [translate("purchaseReturns.voidReason"), goods.voidReason],
-  ] as const;
+  const { reason, note, voidReason } = goods;
+  const modelOf = useModels(goods.lines);
   return (
     <>
       <div className="mb-4.5">
-        {facts.map(
-          ([label, text]) =>
-            text && (
-              <DetailLine key={label} label={label}>
-                {text}
-              </DetailLine>
-            ),
-        )}
+        <DetailFacts
+          of={[
+            ["purchaseReturns.col.againstReceipt", goods.receiptNumber],
+            ["purchaseReturns.col.supplier", goods.supplierName],
+            ["purchaseReturns.col.date", formatDayMonthYear(goods.returnDate)],
+            reason && ["purchaseReturns.col.reason", reason],
+            note && ["purchaseReturns.note", note],
+            voidReason && ["purchaseReturns.voidReason", voidReason],
+          ]}
+        />
       </div>
       <DetailBlock label={translate("purchaseReturns.items")}>
         {goods.lines.map((line) => (
-          <GoodsRow key={line.id} name={line.name} value={formatRupees(line.lineTotal)}>
+          <GoodsRow key={line.id} name={line.name} model={modelOf(line)} value={formatRupees(line.lineTotal)}>
             {formatQty(line.quantity)} {unitShortLabel(line.unit)} × {formatRupees(line.unitCost)}
           </GoodsRow>
         ))}
@@ -107,7 +104,7 @@ function ReturnActions({ goods, onAsk }: ReturnActionsProps) {
           onClick={() => void navigate(PURCHASE_RETURN_ROUTES.editFor(goods.id))}
           guide={`${GUIDE}.edit`}
         >
-          {translate("purchaseReturns.edit")}
+          {translate("common.edit")}
         </Button>
       )}
       {editability?.editBlockedReason === "disabled" && wayToSetting && (
@@ -128,7 +125,7 @@ function ReturnActions({ goods, onAsk }: ReturnActionsProps) {
       )}
       {canVoid && editability?.deleteBlockedReason === null && (
         <Button variant="subtle" onClick={() => void onAsk("delete")} guide={`${GUIDE}.delete`}>
-          {translate("purchaseReturns.delete")}
+          {translate("common.delete")}
         </Button>
       )}
     </>

@@ -1,5 +1,4 @@
 import { sumPaise, toRupees } from "#shared/money/paise.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
@@ -35,7 +34,6 @@ export function PurchaseReturnSummaryPanel({
           quantity: quantityText(quantity),
           value: formatRupees(toRupees(value)),
         }))}
-        words="purchaseReturns"
         className="min-h-30"
       />
       <ReasonFields form={form} />
@@ -43,7 +41,7 @@ export function PurchaseReturnSummaryPanel({
       {error && <Note tone="danger">{error}</Note>}
       <Plate
         label={translate("purchaseReturns.noteValue")}
-        note={`${translate("purchaseReturns.units")} ${quantityText(units)}`}
+        note={`${translate("returns.compose.units")} ${quantityText(units)}`}
         amount={formatAmount(toRupees(sumPaise(chosen.map(({ value }) => value))))}
       />
       {isTaxed && (
@@ -54,9 +52,9 @@ export function PurchaseReturnSummaryPanel({
       <RailButtons
         label={translate(
           isBusy
-            ? "purchaseReturns.processing"
+            ? "returns.compose.processing"
             : isEdit
-              ? "purchaseReturns.saveChanges"
+              ? "returns.compose.saveChanges"
               : "purchaseReturns.save",
         )}
         canSave={canSave}
@@ -77,7 +75,6 @@ function ReasonFields({ form }: { form: PurchaseReturnForm }) {
       <Text
         {...field("reason")}
         required
-        autoComplete="off"
         placeholder={translate("purchaseReturns.reasonPlaceholder")}
         guide={`${GUIDE}.reason`}
       />
@@ -88,7 +85,7 @@ function ReasonFields({ form }: { form: PurchaseReturnForm }) {
         maxLength={note.maxLength}
         value={note.value}
         onChange={note.onChange}
-        {...guideId(`${GUIDE}.note`)}
+        guide={`${GUIDE}.note`}
       />
     </div>
   );

@@ -1,5 +1,4 @@
-import { Fragment } from "react";
-import { type BalanceSheetResponse, BS_SIDES } from "#shared/reports/statements.ts";
+import type { BalanceSheetResponse } from "#shared/reports/statements.ts";
 import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useReadAnswer } from "#ui/data/last-answer.ts";
@@ -8,18 +7,11 @@ import { DateRangeButton, PERIOD_DATE_PRESETS, useReportPeriod } from "../frame/
 import { ReportFigures } from "../frame/kpi-card.tsx";
 import { formatSignedRupees } from "../statements/amounts.ts";
 import { AmountCell } from "../statements/cells.tsx";
-import { ImbalanceBanner } from "../statements/notices.tsx";
-import {
-  type OpenLedger,
-  StatementGroupRow,
-  StatementSectionRow,
-  StatementTotalRow,
-  StatementTreeRows,
-} from "../statements/rows.tsx";
+import { amountsFile } from "../statements/lines.ts";
 import { DetailedChip, StatementFrame } from "../statements/statement-frame.tsx";
 import { StatementTable } from "../statements/statement-table.tsx";
-import { type StatementTree, useOpenLedger, useStatementTree } from "../statements/use-statement.ts";
-import { balanceSheetExport, capitalTotal, outsideLiabilities, sideTotal } from "./balance-sheet.ts";
+import { useOpenLedger, useStatementTree } from "../statements/use-statement.ts";
+import { balanceSheetRows, capitalTotal, outsideLiabilities } from "./balance-sheet.ts";
 
 const asAt = (date: string) => `${translate("reports.statement.asAt")} ${formatDayMonthYear(date)}`;
 
@@ -37,7 +29,7 @@ export function BalanceSheetReport() {
       title={translate("reports.bs.title")}
       subtitle={subtitle}
       read={read}
-      table={(answer) => balanceSheetExport(answer, tree.isDetailed)}
+      table={(answer) => amountsFile(balanceSheetRows(answer), tree.isDetailed)}
       controls={
         <>
           <DateRangeButton
@@ -49,78 +41,43 @@ export function BalanceSheetReport() {
           <DetailedChip tree={tree} guide="reports.bs.detailed" />
         </>
       }
-      check={({ balanced }) => ({
+      check={({ balanced, difference }) => ({
         balanced,
-        label: translate(balanced ? "reports.bs.balanced" : "reports.bs.notBalanced"),
+        label: translate(balanced ? "reports.tb.balanced" : "reports.bs.notBalanced"),
+        difference,
       })}
       figures={(answer) => <BalanceSheetFigures answer={answer} caption={subtitle} />}
       guide="reports.bs"
     >
-      {(answer) => <BalanceSheetTable answer={answer} tree={tree} openLedger={openLedger} />}
+      {(answer) => (
+        <StatementTable
+          rows={balanceSheetRows(answer)}
+          tree={tree}
+          openLedger={openLedger}
+          cells={(amount) => <AmountCell {...amount} />}
+        />
+      )}
     </StatementFrame>
   );
 }
 
 const BalanceSheetFigures = ({ answer, caption }: { answer: BalanceSheetResponse; caption: string }) => (
-  <>
-    {!answer.balanced && (
-      <ImbalanceBanner
-        title={translate("reports.bs.notBalanced")}
-        difference={answer.difference}
-        guide="reports.bs.imbalance-banner"
-      />
-    )}
-    <ReportFigures
-      caption={caption}
-      figures={{
-        "metric-capital": [translate("reports.bs.capital"), formatSignedRupees(capitalTotal(answer))],
-        "metric-liabilities": [
-          translate("reports.bs.outsideLiabilities"),
-          formatSignedRupees(outsideLiabilities(answer)),
-        ],
-        "metric-profit": [
-          translate("reports.bs.profitThisYear"),
-          formatSignedRupees(answer.retainedEarnings.currentYear),
-          { caption: answer.financialYear.label },
-        ],
-        "metric-assets": [translate("reports.bs.totalAssets"), formatSignedRupees(answer.totalAssets)],
-      }}
-      main="metric-assets"
-      guide="reports.bs"
-    />
-  </>
-);
-
-interface BalanceSheetTableProps {
-  answer: BalanceSheetResponse;
-  tree: StatementTree;
-  openLedger: OpenLedger;
-}
-
-const BalanceSheetTable = ({ answer, tree, openLedger }: BalanceSheetTableProps) => (
-  <StatementTable columns={[{ id: "current", label: translate("reports.statement.colAmount") }]}>
-    {BS_SIDES.map((side) => (
-      <Fragment key={side}>
-        <StatementSectionRow label={translate(`reports.bs.side.${side}`)} span={2} />
-        {answer.sections
-          .filter((section) => section.side === side)
-          .map(({ key, name, total, lines }) => (
-            <Fragment key={key}>
-              <StatementGroupRow label={name}>
-                <AmountCell amount={total} />
-              </StatementGroupRow>
-              <StatementTreeRows
-                lines={lines}
-                tree={tree}
-                openLedger={openLedger}
-                amounts={({ balance }) => <AmountCell amount={balance} />}
-              />
-            </Fragment>
-          ))}
-        <StatementTotalRow label={translate(`reports.bs.total.${side}`)}>
-          <AmountCell amount={sideTotal(answer)[side]} isBad={side === "assets" && !answer.balanced} />
-        </StatementTotalRow>
-      </Fragment>
-    ))}
-  </StatementTable>
+  <ReportFigures
+    caption={caption}
+    figures={{
+      "metric-capital": [translate("reports.bs.capital"), formatSignedRupees(capitalTotal(answer))],
+      "metric-liabilities": [
+        translate("reports.bs.outsideLiabilities"),
+        formatSignedRupees(outsideLiabilities(answer)),
+      ],
+      "metric-profit": [
+        translate("reports.bs.profitThisYear"),
+        formatSignedRupees(answer.retainedEarnings.currentYear),
+        { caption: answer.financialYear.label },
+      ],
+      "metric-assets": [translate("reports.bs.total.assets"), formatSignedRupees(answer.totalAssets)],
+    }}
+    main="metric-assets"
+    guide="reports.bs"
+  />
 );

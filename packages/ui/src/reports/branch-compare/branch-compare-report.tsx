@@ -3,7 +3,6 @@ import { ALL_BRANCHES } from "#shared/server/headers.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useReadAnswer } from "#ui/data/last-answer.ts";
 import { useBranchOptions } from "#ui/frame/top-bar/branch-options.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
@@ -110,7 +109,7 @@ const BranchTable = ({ answer }: { answer: BranchCompareResponse }) => (
     </TableHead>
     <TableBody>
       {answer.branches.map((branch) => (
-        <TableRow key={branch.branchId} {...guideId("reports.compare.row")}>
+        <TableRow key={branch.branchId} guide="reports.compare.row">
           <TableCell className="font-medium">{branch.branchName}</TableCell>
           <FigureCells figures={branch} />
         </TableRow>

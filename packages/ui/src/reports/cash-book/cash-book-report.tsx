@@ -3,7 +3,6 @@ import type { CashBookAccount, CashBookResponse, CashBookRow } from "#shared/rep
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { VoucherViewModal } from "#ui/accounting/entry/voucher-view-modal.tsx";
 import { fetchWholeCashBook, useCashBookPages } from "#ui/data/reports.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListFooter } from "#ui/kit/list/bars.tsx";
 import { focusKeyboardRow, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
@@ -120,7 +119,7 @@ const CashBookFigures = ({ book }: { book: CashBookResponse }) => (
     figures={{
       "metric-opening": [translate("reports.cb.opening"), formatSignedRupees(book.opening)],
       "metric-receipts": [translate("reports.cb.receipts"), formatRupees(book.totalReceipts)],
-      "metric-payments": [translate("reports.cb.payments"), formatRupees(book.totalPayments)],
+      "metric-payments": [translate("words.payments"), formatRupees(book.totalPayments)],
       "metric-closing": [translate("reports.cb.closing"), formatSignedRupees(book.closing)],
     }}
     main="metric-closing"
@@ -175,7 +174,7 @@ const CashBookTable = ({ book, rows, onOpen }: CashBookTableProps) => (
     </TableBody>
     <TableTotals>
       <tr>
-        <TableCell colSpan={4}>{translate("reports.cb.total")}</TableCell>
+        <TableCell colSpan={4}>{translate("words.total")}</TableCell>
         <TableCell align="right">{formatRupees(book.totalReceipts)}</TableCell>
         <TableCell align="right">{formatRupees(book.totalPayments)}</TableCell>
         <TableCell />
@@ -204,7 +203,7 @@ function EntryRow({ row, isFirst, onOpen }: EntryRowProps) {
       onClick={() => onOpen?.(row.entryId)}
       onFocus={({ currentTarget }) => focusKeyboardRow(currentTarget)}
       onKeyDown={walkFromRow}
-      {...guideId("reports.cb.row")}
+      guide="reports.cb.row"
     >
       <TableCell className="text-ink-2">{formatDayMonthYear(row.entryDate)}</TableCell>
       <TableCell className="font-medium">{voucherText(row)}</TableCell>

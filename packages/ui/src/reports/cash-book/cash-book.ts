@@ -39,6 +39,6 @@ export function cashBookExport(book: CashBookResponse): ExportTable {
       balanceRow(translate("reports.cb.closing"), book.closing),
     ],
     totals: [null, null, null, null, book.totalReceipts, book.totalPayments, null],
-    totalLabel: translate("reports.cb.total"),
+    totalLabel: translate("words.total"),
   };
 }

@@ -9,6 +9,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
+import { usePopover } from "#ui/kit/popover/use-popover.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 
@@ -21,23 +22,13 @@ interface StatementCustomerPickerProps {
 
 /** Whose statement it is. */
 export function StatementCustomerPicker({ name, onPick }: StatementCustomerPickerProps) {
-  const chipRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState(false);
+  const popover = usePopover();
   const title = translate("reports.stmt.chooseCustomer");
   return (
     <>
-      <FilterChip
-        ref={chipRef}
-        icon="user"
-        label={name ?? title}
-        active={open}
-        onClick={() => setOpen(!open)}
-        guide="reports.stmt.customer"
-      />
+      <FilterChip {...popover.chip} icon="user" label={name ?? title} guide="reports.stmt.customer" />
       <PopoverPanel
-        anchorRef={chipRef}
-        open={open}
-        onClose={() => setOpen(false)}
+        {...popover.panel}
         label={title}
         width={280}
         guide="reports.stmt.customer-menu"
@@ -46,7 +37,7 @@ export function StatementCustomerPicker({ name, onPick }: StatementCustomerPicke
         <CustomerSearch
           onPick={(customer) => {
             onPick(customer);
-            setOpen(false);
+            popover.close();
           }}
         />
       </PopoverPanel>

@@ -119,7 +119,6 @@ export function CustomerStatementReport() {
 
 const TypeFilter = ({ controls }: { controls: ReturnType<typeof useSavedFilters<typeof ALL_TYPES>> }) => (
   <FilterButton
-    label={translate("reports.filter.button")}
     controls={controls}
     firstRow="type"
     guide="reports.stmt.filter"
@@ -128,7 +127,6 @@ const TypeFilter = ({ controls }: { controls: ReturnType<typeof useSavedFilters<
         id="type"
         label={translate("reports.filter.type")}
         searchLabel={translate("reports.filter.searchTypes")}
-        noneLabel={translate("reports.filter.none")}
         source={STATEMENT_ROW_TYPES.map((type) => ({ id: type, name: translate(`ledger.types.${type}`) }))}
         chosen={draft.types}
         onChange={(ids) => choose({ types: STATEMENT_ROW_TYPES.filter((type) => ids.includes(type)) })}

@@ -63,14 +63,14 @@ export function KpiCard(props: KpiCardProps) {
   const { icon, label, value, isBad, main, guide } = props;
   if (main) {
     return (
-      <div className="ml-auto" title={value} {...guideId(guide)}>
+      <div className="plate-in-row" title={value} {...guideId(guide)}>
         <Plate
           inline
           label={label}
           amount={value.replace("₹", "")}
           className={classList(isBad && "text-plate-due!")}
         />
-        <KpiNote {...props} className="justify-end" />
+        <KpiNote {...props} />
       </div>
     );
   }
@@ -91,13 +91,13 @@ export function KpiCard(props: KpiCardProps) {
   );
 }
 
-function KpiNote(props: KpiCardProps & { className?: string }) {
-  const { delta, deltaUnit = "%", riseIsGood = true, comparison, caption, className } = props;
+function KpiNote(props: KpiCardProps) {
+  const { delta, deltaUnit = "%", riseIsGood = true, comparison, caption } = props;
   const note = caption ?? (delta === null ? translate("reports.noComparison") : undefined);
   if (note === undefined && delta === undefined) return null;
   const isRise = Number(delta) >= 0;
   return (
-    <div className={classList("flex h-4 items-center gap-1 text-label text-ink-3", className)}>
+    <div className="flex h-4 items-center gap-1 text-label text-ink-3">
       {note ?? (
         <>
           <span className={classList("flex items-center gap-1", isRise !== riseIsGood && "text-danger-ink")}>

@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from "react";
+import { type ReactNode, useRef } from "react";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { BranchSwitcher } from "#ui/frame/top-bar/branch-switcher.tsx";
@@ -12,6 +12,7 @@ import { Answered } from "#ui/kit/list/answered.tsx";
 import { EXPORT_FORMATS } from "#ui/kit/list/export-formats.ts";
 import { useSearchOnOpening } from "#ui/kit/list/search-on-opening.ts";
 import { type MenuAction, MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
+import { usePopover } from "#ui/kit/popover/use-popover.ts";
 import type { ExportSpec } from "#ui/lib/export-table.ts";
 import { type ReportExport, useReportExport } from "./use-report-export.ts";
 
@@ -76,28 +77,23 @@ export function ReportFrame(props: ReportFrameProps) {
 
 /** What cannot be done now stands in the menu all the same, and does nothing. */
 function ReportExportMenu({ give, isBusy, guide }: ReportExportMenuProps) {
-  const buttonRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState(false);
+  const popover = usePopover();
   const label = translate("common.export");
   return (
     <>
       <Button
-        ref={buttonRef}
+        {...popover.button}
         variant="ghost"
         aria-haspopup="menu"
-        aria-expanded={open}
         aria-busy={isBusy}
         leftIcon={isBusy ? <Spinner tone="current" /> : <Icon name="exportTray" />}
-        onClick={() => setOpen(!open)}
         guide={guide}
       >
         {label}
         <Icon name="chevronDown" size={12} />
       </Button>
       <MenuPopover
-        anchorRef={buttonRef}
-        open={open}
-        onClose={() => setOpen(false)}
+        {...popover.panel}
         label={label}
         guide={`${guide}-menu`}
         items={[
@@ -105,7 +101,7 @@ function ReportExportMenu({ give, isBusy, guide }: ReportExportMenuProps) {
             entry(`common.exportFormat.${format}`, give && (() => give(format))),
           ),
           { kind: "separator" },
-          entry("printing.print", give && (() => give("paper"))),
+          entry("words.print", give && (() => give("paper"))),
           entry("reports.export.shareLink"),
           { kind: "separator" },
           entry("reports.export.whatsapp"),

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -60,10 +61,10 @@ export function SortableHeaderCell({
   return (
     <TableHeadCell align={align} aria-sort={sort && ARIA_SORT[sort]}>
       {onSort ? (
-        <button type="button" className={look} onClick={onSort} {...guideId(guide)}>
+        <PlainButton className={look} onClick={onSort} guide={guide}>
           {children}
           {arrow}
-        </button>
+        </PlainButton>
       ) : (
         <span className={look}>
           {children}

@@ -9,6 +9,7 @@ import { useReadAnswer } from "#ui/data/last-answer.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { useSought } from "#ui/kit/list/list-state.ts";
 import { financialYearOfMonth, formatGstMonth, previousGstMonth } from "#ui/lib/gst-months.ts";
@@ -144,17 +145,16 @@ interface SectionTabsProps {
 const SectionTabs = ({ shown, counts, onPick }: SectionTabsProps) => (
   <div className="flex flex-none flex-wrap border-b border-line px-4">
     {GSTR1_SECTIONS.map((section) => (
-      <button
+      <PlainButton
         key={section}
-        type="button"
         aria-pressed={section === shown}
         className="tab-pill mr-3! h-8 text-label last:mr-0! aria-pressed:border-b-accent aria-pressed:font-medium aria-pressed:text-ink"
         onClick={() => onPick(section)}
-        {...guideId("reports.gst.tab")}
+        guide="reports.gst.tab"
       >
         {translate(`reports.gst.tab.${section}`)}
         <span className="font-normal text-ink-3">{counts && sectionCount(counts, section)}</span>
-      </button>
+      </PlainButton>
     ))}
   </div>
 );

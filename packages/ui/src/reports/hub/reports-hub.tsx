@@ -3,6 +3,7 @@ import { useNavigate } from "react-router";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
@@ -18,7 +19,7 @@ export function ReportsHub() {
   const [search, setSearch] = useState("");
   const reportCount = groups.reduce((count, { reports }) => count + reports.length, 0);
   usePageHeader({
-    title: translate("reports.title"),
+    title: translate("nav.reports"),
     meta: `${reportCount} ${translate("reports.hub.reportsAcross")} ${groups.length} ${translate("reports.hub.categories")}`,
   });
   const isSearching = search.trim() !== "";
@@ -106,18 +107,17 @@ function OwnReports({ title, reports, empty, groups, pins, guide }: OwnReportsPr
               key={report.id}
               className="group relative flex rounded-(--radius) border border-line-strong bg-button hover:bg-hover"
             >
-              <button
-                type="button"
+              <PlainButton
                 className="flex h-11 min-w-0 flex-1 items-center gap-3 pr-9 pl-3 text-left"
                 onClick={() => void navigate(report.route ?? "")}
-                {...guideId(`${guide}-report`)}
+                guide={`${guide}-report`}
               >
                 {group && <Icon name={group.icon} className="text-ink-2" />}
                 <span className="min-w-0">
                   <span className="block truncate font-medium">{report.name}</span>
                   <span className="block text-label text-ink-3">{group?.label}</span>
                 </span>
-              </button>
+              </PlainButton>
               <PinToggle report={report} pins={pins} />
             </div>
           );
@@ -152,8 +152,7 @@ function CategoryRow({ report, pins }: { report: ReportCatalogEntry; pins: Repor
   const { name, route, reason } = report;
   return (
     <div className="group relative">
-      <button
-        type="button"
+      <PlainButton
         data-kb-row=""
         aria-disabled={!route || undefined}
         title={route ? undefined : (reason ?? translate("reports.notBuilt"))}
@@ -161,10 +160,10 @@ function CategoryRow({ report, pins }: { report: ReportCatalogEntry; pins: Repor
         onClick={() => {
           if (route) void navigate(route);
         }}
-        {...guideId("reports.hub.report-row")}
+        guide="reports.hub.report-row"
       >
         <span className="truncate">{name}</span>
-      </button>
+      </PlainButton>
       {route && <PinToggle report={report} pins={pins} />}
     </div>
   );
@@ -175,8 +174,7 @@ function PinToggle({ report, pins }: { report: ReportCatalogEntry; pins: ReportP
   const isPinned = pins.isPinned(report.id);
   const label = translate(isPinned ? "reports.hub.unpin" : "reports.hub.pin");
   return (
-    <button
-      type="button"
+    <PlainButton
       title={label}
       aria-label={`${label}: ${report.name}`}
       aria-pressed={isPinned}
@@ -185,9 +183,9 @@ function PinToggle({ report, pins }: { report: ReportCatalogEntry; pins: ReportP
         !isPinned && "opacity-0 group-hover:opacity-100 focus-visible:opacity-100",
       )}
       onClick={() => pins.togglePin(report.id)}
-      {...guideId("reports.hub.pin-toggle")}
+      guide="reports.hub.pin-toggle"
     >
       <Icon name={isPinned ? "starFilled" : "star"} />
-    </button>
+    </PlainButton>
   );
 }

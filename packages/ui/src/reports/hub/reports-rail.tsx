@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 import { useLocation, useNavigate } from "react-router";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -38,20 +39,19 @@ export function ReportsRail() {
   const pins = filterReportsByName(pinned, search);
   return (
     <nav
-      aria-label={translate("reports.title")}
+      aria-label={translate("nav.reports")}
       className="flex w-54 flex-none flex-col border-r border-line bg-chrome"
       {...guideId("reports.rail.nav")}
     >
       <div className="flex h-11 flex-none items-center border-b border-line px-2">
-        <button
-          type="button"
+        <PlainButton
           className="menu-row h-7.5 font-medium"
           onClick={() => void navigate(REPORT_PATHS.hub)}
-          {...guideId("reports.rail.back")}
+          guide="reports.rail.back"
         >
           <Icon name="back" className="text-ink-2" />
-          {translate("reports.rail.allReports")}
-        </button>
+          {translate("reports.hub.allReports")}
+        </PlainButton>
       </div>
       {/* Without its key: a report's own search takes that first. */}
       <div className="flex-none px-2 pt-2 *:w-full [&_.key-cap]:hidden">
@@ -67,7 +67,7 @@ export function ReportsRail() {
           <section className="mb-2 border-b border-line pb-2">
             <h2 className="flex h-7 items-center gap-2 px-2 text-label font-medium text-ink-2">
               <Icon name="starFilled" className="text-ink-3" />
-              {translate("reports.rail.pinned")}
+              {translate("reports.hub.pinned")}
             </h2>
             {pins.map((report) => (
               <RailReportRow
@@ -117,18 +117,17 @@ interface RailGroupProps {
 
 const RailGroup = ({ group, isOpen, isCurrent, onToggle, children }: RailGroupProps) => (
   <section>
-    <button
-      type="button"
+    <PlainButton
       aria-expanded={isOpen}
       className={classList("menu-row h-7.5", isCurrent && "font-semibold")}
       onClick={onToggle}
-      {...guideId("reports.rail.group")}
+      guide="reports.rail.group"
     >
       <Icon name={group.icon} className="text-ink-2" />
       <span className="min-w-0 flex-1 truncate">{group.label}</span>
       <span className="text-label font-normal text-ink-3">{group.reports.length}</span>
       <Icon name={isOpen ? "chevronDown" : "chevronRight"} size={12} className="text-ink-3" />
-    </button>
+    </PlainButton>
     {isOpen && children}
   </section>
 );
@@ -143,8 +142,7 @@ function RailReportRow({ report, active, guide }: RailReportRowProps) {
   const navigate = useNavigate();
   const { name, route, reason } = report;
   return (
-    <button
-      type="button"
+    <PlainButton
       data-kb-row=""
       aria-current={active ? "page" : undefined}
       aria-disabled={!route || undefined}
@@ -156,9 +154,9 @@ function RailReportRow({ report, active, guide }: RailReportRowProps) {
       onClick={() => {
         if (route) void navigate(route);
       }}
-      {...guideId(guide)}
+      guide={guide}
     >
       <span className="truncate">{name}</span>
-    </button>
+    </PlainButton>
   );
 }

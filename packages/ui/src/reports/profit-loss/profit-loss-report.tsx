@@ -1,14 +1,9 @@
-import { type ComponentProps, Fragment } from "react";
-import type {
-  FinancialTotal,
-  PlSection,
-  ProfitLossMetrics,
-  ProfitLossResponse,
-} from "#shared/reports/statements.ts";
+import type { ComponentProps } from "react";
+import type { ProfitLossMetrics, ProfitLossResponse } from "#shared/reports/statements.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useReadAnswer } from "#ui/data/last-answer.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { TableCell } from "#ui/kit/list/table.tsx";
@@ -20,25 +15,17 @@ import { DateRangeButton, PERIOD_DATE_PRESETS, useReportPeriod } from "../frame/
 import { ReportFigures } from "../frame/kpi-card.tsx";
 import { formatSignedRupees, isNegative } from "../statements/amounts.ts";
 import { AmountCell, ChangePctCell } from "../statements/cells.tsx";
-import {
-  type OpenLedger,
-  StatementGroupRow,
-  StatementNetRow,
-  StatementSectionRow,
-  StatementTotalRow,
-  StatementTreeRows,
-} from "../statements/rows.tsx";
+import type { OpenLedger } from "../statements/rows.tsx";
 import { DetailedChip, StatementFrame } from "../statements/statement-frame.tsx";
 import { StatementTable } from "../statements/statement-table.tsx";
 import { type StatementTree, useOpenLedger, useStatementTree } from "../statements/use-statement.ts";
 import {
   comparisonLabel,
   findSection,
-  PROFIT_LOSS_PARTS,
   profitLossColumns,
   profitLossExport,
+  profitLossRows,
   profitLossSubtitle,
-  resultLabel,
   riseIsGood,
 } from "./profit-loss.ts";
 
@@ -111,7 +98,7 @@ const profitLossFigures = (metrics: ProfitLossMetrics): ComponentProps<typeof Re
     { delta: metrics.profitMarginChangePts, deltaUnit: translate("reports.pl.points") },
   ],
   "metric-net": [
-    translate("reports.pl.netProfit"),
+    translate("reports.compare.netProfit"),
     formatSignedRupees(metrics.netProfit),
     { delta: metrics.netProfitDeltaPct, isBad: isNegative(metrics.netProfit) },
   ],
@@ -137,8 +124,7 @@ interface SegmentButtonProps {
 }
 
 const SegmentButton = ({ label, title, active = false, guide }: SegmentButtonProps) => (
-  <button
-    type="button"
+  <PlainButton
     title={title}
     aria-pressed={active}
     aria-disabled={!active || undefined}
@@ -146,10 +132,10 @@ const SegmentButton = ({ label, title, active = false, guide }: SegmentButtonPro
       "filter-chip filter-chip-toolbar",
       active ? "filter-chip-active" : "cursor-not-allowed text-ink-off!",
     )}
-    {...guideId(guide)}
+    guide={guide}
   >
     {label}
-  </button>
+  </PlainButton>
 );
 
 interface ProfitLossTableProps {
@@ -162,47 +148,25 @@ interface ProfitLossTableProps {
 /** From sales down to gross profit, and on to net profit. */
 function ProfitLossTable({ answer, isCompared, tree, openLedger }: ProfitLossTableProps) {
   const columns = profitLossColumns(answer, isCompared);
-  const span = columns.length + 1;
-  const amounts = ({ current, previous, changePct }: FinancialTotal, section: PlSection) => (
-    <>
-      <AmountCell amount={current} />
-      {span > 2 && (
+  return (
+    <StatementTable
+      columns={columns}
+      rows={profitLossRows(answer)}
+      tree={tree}
+      openLedger={openLedger}
+      cells={({ current, previous, changePct, section }) => (
         <>
-          <AmountCell quiet amount={previous} />
-          <ChangePctCell pct={changePct} riseIsGood={riseIsGood(section)} />
+          <AmountCell amount={current} />
+          {columns.length > 1 && (
+            <>
+              <AmountCell quiet amount={previous} />
+              <ChangePctCell pct={changePct} riseIsGood={riseIsGood(section)} />
+            </>
+          )}
         </>
       )}
-    </>
-  );
-  return (
-    <StatementTable columns={columns}>
-      {PROFIT_LOSS_PARTS.map(({ label, sections, result }) => {
-        const closing = findSection(answer, result);
-        const ClosingRow = result === "net_profit" ? StatementNetRow : StatementTotalRow;
-        return (
-          <Fragment key={result}>
-            <StatementSectionRow label={translate(label)} span={span} />
-            {sections.map((key) => {
-              const section = findSection(answer, key);
-              return section?.lines.length ? (
-                <Fragment key={key}>
-                  <StatementGroupRow label={translate(`reports.pl.section.${key}`)}>
-                    {amounts(section.total, key)}
-                  </StatementGroupRow>
-                  <StatementTreeRows
-                    lines={section.lines}
-                    tree={tree}
-                    openLedger={openLedger}
-                    amounts={(line) => amounts(line, key)}
-                  />
-                </Fragment>
-              ) : null;
-            })}
-            {closing && <ClosingRow label={resultLabel(result)}>{amounts(closing.total, result)}</ClosingRow>}
-          </Fragment>
-        );
-      })}
-      {findSection(answer, "net_profit") && <MarginRow answer={answer} span={span} />}
+    >
+      {findSection(answer, "net_profit") && <MarginRow answer={answer} span={columns.length + 1} />}
     </StatementTable>
   );
 }
@@ -215,7 +179,7 @@ const MarginRow = ({ answer, span }: { answer: ProfitLossResponse; span: number 
         {translate("reports.pl.netMargin")}{" "}
         <span className="font-medium text-ink">{metrics.profitMarginPct}%</span>
         {comparisonPeriod &&
-          ` · ${comparisonLabel(comparisonPeriod)} ${translate("reports.pl.marginWord")}: ${metrics.profitMarginPctPrevious}%`}
+          ` · ${comparisonLabel(comparisonPeriod)} ${translate("reports.compare.marginLower")}: ${metrics.profitMarginPctPrevious}%`}
       </TableCell>
     </tr>
   );

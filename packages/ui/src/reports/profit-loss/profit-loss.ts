@@ -1,8 +1,8 @@
 import type { FinancialTotal, PlSection, ProfitLossResponse } from "#shared/reports/statements.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatCompactDateSpan, formatPeriodLabel } from "#ui/lib/date-span.ts";
-import type { ExportRow, ExportTable } from "#ui/lib/export-table.ts";
-import { exportLineLabel, exportStatementLines } from "../statements/lines.ts";
+import type { ExportTable } from "#ui/lib/export-table.ts";
+import { fileRows, type StatementRow, sectionRows } from "../statements/lines.ts";
 
 /** The two halves of the statement with the result that closes each. */
 export const PROFIT_LOSS_PARTS = [
@@ -17,8 +17,6 @@ export const PROFIT_LOSS_PARTS = [
     result: "net_profit",
   },
 ] as const;
-
-type AccountSection = (typeof PROFIT_LOSS_PARTS)[number]["sections"][number];
 
 const COST_SECTIONS: readonly PlSection[] = ["cogs", "direct_expense", "indirect_expense"];
 export const riseIsGood = (section: PlSection) => !COST_SECTIONS.includes(section);
@@ -37,11 +35,11 @@ function monthOr(period: Period, words: string): string {
 }
 
 export const comparisonLabel = (comparison: Period | undefined) =>
-  monthOr(comparison ?? null, translate("reports.pl.previousPeriod"));
+  monthOr(comparison ?? null, translate("analytics.previous"));
 
 /** What the amounts are of; only the current ones without a period to compare with. */
 export const profitLossColumns = ({ period, comparisonPeriod }: ProfitLossResponse, isCompared: boolean) => [
-  { id: "current" as const, label: monthOr(period, translate("reports.pl.colCurrent")) },
+  { id: "current" as const, label: monthOr(period, translate("analytics.thisPeriod")) },
   ...(isCompared && comparisonPeriod
     ? [
         { id: "previous" as const, label: monthOr(comparisonPeriod, translate("reports.pl.colPrevious")) },
@@ -60,25 +58,39 @@ export function profitLossSubtitle(
   return `${span} ${translate("reports.pl.vs")} ${formatCompactDateSpan(from, to)}`;
 }
 
+/** An amount, the one before, and whose they are: more of a cost is bad news. */
+export type PlFigures = FinancialTotal & { section: PlSection };
+
+export const profitLossRows = (answer: Statement) =>
+  PROFIT_LOSS_PARTS.flatMap(({ label, sections, result }): StatementRow<PlFigures>[] => {
+    const closing = findSection(answer, result);
+    return [
+      { look: "part", label: translate(label) },
+      ...sections.flatMap((key) => {
+        const section = findSection(answer, key);
+        if (!section?.lines.length) return [];
+        const name = translate(`reports.pl.section.${key}`);
+        const figuresOf = (figures: FinancialTotal) => ({ ...figures, section: key });
+        return sectionRows(name, figuresOf(section.total), section.lines, figuresOf);
+      }),
+      ...(closing
+        ? [
+            {
+              look: result === "net_profit" ? ("net" as const) : ("total" as const),
+              label: resultLabel(result),
+              figures: { ...closing.total, section: result },
+            },
+          ]
+        : []),
+    ];
+  });
+
 export function profitLossExport(answer: Statement, isCompared: boolean, isDetailed: boolean): ExportTable {
   const hasComparison = isCompared && answer.comparisonPeriod !== null;
-  const row = (label: string, { current, previous, changePct }: FinancialTotal): ExportRow =>
-    hasComparison
-      ? [label, current, previous, changePct === null ? null : Number(changePct)]
-      : [label, current];
-
-  const sectionRows = (key: AccountSection): ExportRow[] => {
-    const section = findSection(answer, key);
-    if (!section?.lines.length) return [];
-    return [
-      row(translate(`reports.pl.section.${key}`), section.total),
-      ...exportStatementLines(section.lines, isDetailed).map((line) => row(exportLineLabel(line), line)),
-    ];
-  };
   return {
     columns: [
       { header: translate("reports.statement.colAccount"), type: "text" },
-      { header: translate("reports.pl.colCurrent"), type: "money" },
+      { header: translate("analytics.thisPeriod"), type: "money" },
       ...(hasComparison
         ? [
             { header: translate("reports.pl.colPrevious"), type: "money" as const },
@@ -86,16 +98,13 @@ export function profitLossExport(answer: Statement, isCompared: boolean, isDetai
           ]
         : []),
     ],
-    rows: PROFIT_LOSS_PARTS.flatMap(({ label, sections, result }) => {
-      const closing = findSection(answer, result);
-      return [
-        [translate(label)],
-        ...sections.flatMap(sectionRows),
-        ...(closing ? [row(resultLabel(result), closing.total)] : []),
-      ];
-    }),
+    rows: fileRows(profitLossRows(answer), isDetailed, (label, { current, previous, changePct }) =>
+      hasComparison
+        ? [label, current, previous, changePct === null ? null : Number(changePct)]
+        : [label, current],
+    ),
   };
 }
 
 export const resultLabel = (result: "gross_profit" | "net_profit") =>
-  translate(result === "gross_profit" ? "reports.pl.total.grossProfit" : "reports.pl.netProfit");
+  translate(result === "gross_profit" ? "reports.compare.grossProfit" : "reports.compare.netProfit");

@@ -8,7 +8,6 @@ import { api } from "#ui/api/endpoints.ts";
 import { useDateRange } from "#ui/data/day.ts";
 import { useReadAnswer } from "#ui/data/last-answer.ts";
 import { fetchWholeSalesSummary } from "#ui/data/reports.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
@@ -88,7 +87,7 @@ export function SalesSummaryReport() {
         read={read}
         total={data?.totalBillCount ?? 0}
         noun={translate("reports.sales.transactions")}
-        empty={translate(narrowedDetails(answered).length > 0 ? "common.noMatches" : "reports.sales.empty")}
+        empty={translate(narrowedDetails(answered).length > 0 ? "common.noMatches" : "analytics.noSales")}
         guide="reports.sales"
       >
         {(answer) => <SalesSummaryTable answer={answer} />}
@@ -117,7 +116,7 @@ const SalesFigures = ({ metrics }: { metrics: SalesSummaryMetrics | undefined })
         { icon: "repeat", delta: metrics?.returnsDeltaPct, riseIsGood: false },
       ],
       "metric-total": [
-        translate("reports.sales.totalSales"),
+        translate("reports.col.totalSales"),
         figure(metrics?.totalSales),
         { delta: metrics?.totalSalesDeltaPct },
       ],
@@ -138,15 +137,14 @@ export const SALES_COLUMNS = [
 ] as const;
 
 export const billNumberText = ({ billNumber }: SalesSummaryRow) => (billNumber ? `#${billNumber}` : null);
-export const customerText = ({ customerName }: SalesSummaryRow) =>
-  customerName ?? translate("reports.sales.walkIn");
+export const customerText = ({ customerName }: SalesSummaryRow) => customerName ?? translate("words.walkIn");
 export const modeText = ({ paymentMode }: SalesSummaryRow) => translate(`reports.sales.mode.${paymentMode}`);
 export const statusText = ({ paymentStatus }: SalesSummaryRow) =>
   translate(`reports.sales.status.${paymentStatus}`);
 
 /** "Total (847 bills)" */
 export const totalLabel = ({ totalBillCount }: SalesSummaryResponse) =>
-  `${translate("reports.sales.footTotal")} (${totalBillCount} ${translate("reports.sales.bills")})`;
+  `${translate("words.total")} (${totalBillCount} ${translate("words.billMany")})`;
 
 const salesSummaryExport = (answer: SalesSummaryResponse): ExportTable => ({
   columns: SALES_COLUMNS.map(({ id, type }) => ({ header: translate(`reports.sales.col${id}`), type })),
@@ -197,7 +195,7 @@ const SalesSummaryTable = ({ answer }: { answer: SalesSummaryResponse }) => (
 );
 
 const BillRow = ({ row }: { row: SalesSummaryRow }) => (
-  <TableRow {...guideId("reports.sales.row")}>
+  <TableRow guide="reports.sales.row">
     <TableCell className="text-ink-2">{formatDayMonthYear(row.date)}</TableCell>
     <TableCell className="font-medium">{billNumberText(row) ?? "-"}</TableCell>
     <TableCell className="max-w-60" title={customerText(row)}>

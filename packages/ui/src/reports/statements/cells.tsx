@@ -3,13 +3,11 @@ import { TableCell } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import { formatSignedRupees, isNegative, withoutSign } from "./amounts.ts";
+import type { Amount } from "./lines.ts";
 
-interface AmountCellProps {
-  amount: string;
+interface AmountCellProps extends Amount {
   /** Of the period before, or another figure that only accompanies. */
   quiet?: boolean;
-  /** Somebody has to look into it, whatever its sign. */
-  isBad?: boolean;
 }
 
 /** A figure that may be negative; its row says how much it weighs. */

@@ -1,14 +1,19 @@
 import { expect, test } from "vitest";
 import { statementLine as line } from "./lines.fixture.ts";
-import { exportLineLabel, exportStatementLines, statementLineLabel, visibleStatementLines } from "./lines.ts";
+import { fileRows, sectionRows, shownRows, statementLineLabel } from "./lines.ts";
 
-const tree = [
-  line("Assets", { kind: "group" }),
-  line("Banks", { kind: "group", parentKey: "Assets", depth: 1 }),
-  line("City Bank", { parentKey: "Banks", depth: 2 }),
-  line("Cash", { parentKey: "Assets", depth: 1 }),
-  line("Loans"),
-];
+const tree = sectionRows(
+  "Balance sheet",
+  {},
+  [
+    line("Assets", { kind: "group" }),
+    line("Banks", { kind: "group", parentKey: "Assets", depth: 1 }),
+    line("City Bank", { parentKey: "Banks", depth: 2 }),
+    line("Cash", { parentKey: "Assets", depth: 1 }),
+    line("Loans"),
+  ],
+  () => ({}),
+).slice(1);
 
 test.each([
   [[], ["Assets", "Loans"]],
@@ -19,8 +24,8 @@ test.each([
     ["Assets", "Banks", "City Bank", "Cash", "Loans"],
   ],
 ])("with %j open, the statement shows %j", (open: string[], shown) => {
-  const lines = visibleStatementLines(tree, (key) => open.includes(key));
-  expect(lines.map(({ name }) => name)).toEqual(shown);
+  const rows = shownRows(tree, (key) => open.includes(key));
+  expect(rows.map(({ label }) => label)).toEqual(shown);
 });
 
 test("a line is named by its account, its computation or its GST rate", () => {
@@ -41,6 +46,6 @@ test("a line is named by its account, its computation or its GST rate", () => {
 });
 
 test("an export indents its lines, and without detail keeps the outermost", () => {
-  expect(exportStatementLines(tree, true).map(exportLineLabel)[2]).toBe("            City Bank");
-  expect(exportStatementLines(tree, false).map(exportLineLabel)).toEqual(["    Assets", "    Loans"]);
+  expect(fileRows(tree, true, (label) => [label])[2]).toEqual(["            City Bank"]);
+  expect(fileRows(tree, false, (label) => [label])).toEqual([["    Assets"], ["    Loans"]]);
 });

@@ -5,7 +5,6 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { formatRupees } from "#ui/lib/money-format.ts";
 
 /** The books of one branch are not the whole business's. */
 export function BranchScopeNote({ guide }: { guide: string }) {
@@ -37,20 +36,4 @@ export const BalanceCheckChip = ({ balanced, label, guide }: BalanceCheckChipPro
     <Icon name={balanced ? "check" : "alertCircle"} />
     {label}
   </span>
-);
-
-interface ImbalanceBannerProps {
-  title: string;
-  difference: string;
-  guide: string;
-}
-
-export const ImbalanceBanner = ({ title, difference, guide }: ImbalanceBannerProps) => (
-  <div {...guideId(guide)}>
-    <Note tone="danger">
-      <p className="font-semibold">{title}</p>
-      {translate("reports.bs.difference")}: {formatRupees(difference)}.{" "}
-      {translate("reports.bs.imbalanceHelp")}
-    </Note>
-  </div>
 );

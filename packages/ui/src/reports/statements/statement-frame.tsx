@@ -1,11 +1,22 @@
 import type { ComponentProps, ReactNode } from "react";
+import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToggleChip } from "#ui/kit/list/toggle-chip.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
 import type { ExportTable } from "#ui/lib/export-table.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { ReportBody, TableCard } from "../frame/table-card.tsx";
 import { BalanceCheckChip, BranchScopeNote } from "./notices.tsx";
 import type { StatementTree } from "./use-statement.ts";
+
+interface Check {
+  balanced: boolean;
+  label: string;
+  difference?: string;
+  /** Of what it says, and of its warning. */
+  guides?: readonly [string, string];
+}
 
 interface StatementFrameProps<Statement>
   extends Pick<ComponentProps<typeof ReportFrame>, "title" | "subtitle" | "controls" | "guide"> {
@@ -15,7 +26,7 @@ interface StatementFrameProps<Statement>
   table: (answer: Statement) => ExportTable;
   figures: (answer: Statement) => ReactNode;
   /** Whether the books of the whole business come out even. */
-  check?: (answer: Statement) => Omit<ComponentProps<typeof BalanceCheckChip>, "guide"> & { guide?: string };
+  check?: (answer: Statement) => Check;
   children: (answer: Statement) => ReactNode;
 }
 
@@ -23,6 +34,8 @@ interface StatementFrameProps<Statement>
 export function StatementFrame<Statement>(props: StatementFrameProps<Statement>) {
   const { name, read, table, figures, controls, check, children, ...frame } = props;
   const { data, isCurrent } = read;
+  const checked = data && check?.(data);
+  const [said, warned] = checked?.guides ?? ["balance-check", "imbalance-banner"];
   return (
     <ReportFrame
       {...frame}
@@ -30,14 +43,27 @@ export function StatementFrame<Statement>(props: StatementFrameProps<Statement>)
       controls={
         <>
           {controls}
-          {check && isCurrent && data && (
-            <BalanceCheckChip guide={`${frame.guide}.balance-check`} {...check(data)} />
+          {checked && isCurrent && (
+            <BalanceCheckChip
+              balanced={checked.balanced}
+              label={checked.label}
+              guide={`${frame.guide}.${said}`}
+            />
           )}
         </>
       }
       summary={
         <>
           {check && <BranchScopeNote guide={`${frame.guide}.branch-scope`} />}
+          {checked?.difference && !checked.balanced && (
+            <div {...guideId(`${frame.guide}.${warned}`)}>
+              <Note tone="danger">
+                <p className="font-semibold">{checked.label}</p>
+                {translate("reports.bs.difference")}: {formatRupees(checked.difference)}.{" "}
+                {translate("reports.bs.imbalanceHelp")}
+              </Note>
+            </div>
+          )}
           {data && figures(data)}
         </>
       }

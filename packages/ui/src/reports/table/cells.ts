@@ -13,7 +13,7 @@ type Registration = { gstin: string | null; state: string | null } | undefined;
 /** A column that the page has no name for shows its key. */
 export function reportColumnLabel(key: string, registration?: Registration): string {
   const named = key === "sgst" && registration && isUnionTerritory(registration) ? "utgst" : key;
-  return findText(`reports.col.${named}`) ?? key;
+  return findText(`reports.col.${named}`) ?? findText(`words.${named}`) ?? key;
 }
 
 /** The text of a code; a code without one is shown itself. */

@@ -40,7 +40,7 @@ export function useFilterDetails(reportId: string) {
         ? [detailLine(translate("reports.filter.status"), translate(`reports.status.${status}`))]
         : []),
       ...(movement
-        ? [detailLine(translate("reports.table.movementType"), translate(`reports.movementType.${movement}`))]
+        ? [detailLine(translate("words.type"), translate(`reports.movementType.${movement}`))]
         : []),
     ];
   };

@@ -28,7 +28,6 @@ export function TableFilterButton({ reportId, controls }: TableFilterButtonProps
   if (spec.keys.length === 0) return null;
   return (
     <FilterButton
-      label={translate("reports.filter.button")}
       controls={controls}
       guide="reports.table.filter"
       rows={(draft, choose) => <FilterRows spec={spec} draft={draft} choose={choose} />}
@@ -52,7 +51,6 @@ const FilterRows = ({ spec, ...row }: FilterRowsProps & { spec: ReportFilterSpec
         chosen={row.draft[key]}
         onChange={(ids) => row.choose({ [key]: ids })}
         searchLabel={translate(`reports.filter.${searchLabel}`)}
-        noneLabel={translate("reports.filter.none")}
         guide={`reports.table.filter-${name}`}
       />
     ))}
@@ -100,7 +98,7 @@ interface MovementTypeSelectProps {
 
 export const MovementTypeSelect = ({ value, onChange }: MovementTypeSelectProps) => (
   <ToolbarSelect
-    label={translate("reports.table.movementType")}
+    label={translate("words.type")}
     value={value ?? ALL_MOVEMENTS}
     resting={ALL_MOVEMENTS}
     options={[

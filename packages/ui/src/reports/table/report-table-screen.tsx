@@ -86,7 +86,7 @@ function TableReport({ reportId }: { reportId: string }) {
   const filterDetails = useFilterDetails(reportId);
 
   const known = REPORT_TABLE_IDS.find((id) => id === reportId);
-  const title = translate(known ? `reports.table.${known}.title` : "reports.title");
+  const title = translate(known ? `reports.table.${known}.title` : "nav.reports");
   /** The registration is the server's choice when none was made: only an answer knows it. */
   const subtitleOf = ({ gst }: Pick<ReportTable, "gst">) => {
     if (answered.period) return gstHeading(gstPeriodLabel(answered.period), gst?.registration);

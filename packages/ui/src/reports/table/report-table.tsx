@@ -4,7 +4,6 @@ import {
   type ReportTable,
   reportColumnAlign,
 } from "#shared/reports/tables.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { TableBody, TableCell, TableHead, TableRow } from "#ui/kit/list/table.tsx";
@@ -49,7 +48,7 @@ export const ServerReportTable = ({ answer, onSort, onOpen }: ServerReportTableP
             className={classList(onOpen && "cursor-pointer")}
             onClick={() => onOpen?.(row.id)}
             onKeyDown={walkFromRow}
-            {...guideId("reports.table.row")}
+            guide="reports.table.row"
           >
             {columns.map((column) => (
               <ValueCell key={column.key} column={column} row={row} />
@@ -63,7 +62,7 @@ export const ServerReportTable = ({ answer, onSort, onOpen }: ServerReportTableP
           <tr>
             {columns.map(({ key, type }, position) => (
               <TableCell key={key} align={reportColumnAlign(type)}>
-                {position === 0 ? translate("reports.table.footTotal") : formatReportCell(type, totals[key])}
+                {position === 0 ? translate("words.total") : formatReportCell(type, totals[key])}
               </TableCell>
             ))}
           </tr>

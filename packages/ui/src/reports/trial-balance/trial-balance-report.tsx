@@ -1,9 +1,8 @@
-import { Fragment } from "react";
 import type { TrialBalanceFigures, TrialBalanceResponse } from "#shared/reports/statements.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useReadAnswer } from "#ui/data/last-answer.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell } from "#ui/kit/list/table.tsx";
 import { formatCompactDateSpan } from "#ui/lib/date-span.ts";
 import type { ExportColumn, ExportTable } from "#ui/lib/export-table.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -11,8 +10,8 @@ import { BOOK_PERIOD_PRESETS, DateRangeButton, useReportPeriod } from "../frame/
 import { ReportFigures } from "../frame/kpi-card.tsx";
 import { SpareRow, TableTotals } from "../frame/table-card.tsx";
 import { DrCrCell, PlainAmountCell, SidedAmount } from "../statements/cells.tsx";
-import { exportLineLabel, exportStatementLines } from "../statements/lines.ts";
-import { type OpenLedger, StatementTreeRows } from "../statements/rows.tsx";
+import { fileRows, sectionRows } from "../statements/lines.ts";
+import { type OpenLedger, StatementRows } from "../statements/rows.tsx";
 import { DetailedChip, StatementFrame } from "../statements/statement-frame.tsx";
 import { type StatementTree, useOpenLedger, useStatementTree } from "../statements/use-statement.ts";
 
@@ -66,6 +65,11 @@ export function TrialBalanceReport() {
 const accountCount = ({ sections }: TrialBalanceResponse) =>
   sections.flatMap(({ lines }) => lines).filter(({ kind }) => kind === "account").length;
 
+const trialBalanceRows = ({ sections }: TrialBalanceResponse) =>
+  sections.flatMap(({ name, total, lines }) =>
+    sectionRows(name, total, lines, (line): TrialBalanceFigures => line),
+  );
+
 function trialBalanceExport(answer: TrialBalanceResponse, isDetailed: boolean): ExportTable {
   const money = (header: string): ExportColumn => ({ header, type: "money" });
   const { debit, credit } = answer.totals;
@@ -78,16 +82,13 @@ function trialBalanceExport(answer: TrialBalanceResponse, isDetailed: boolean): 
       money(translate("reports.tb.colCredit")),
       money(translate("reports.tb.colClosingSigned")),
     ],
-    rows: answer.sections.flatMap(({ name, total, lines }) => [
-      [null, name, total.opening, total.debit, total.credit, total.closing],
-      ...exportStatementLines(lines, isDetailed).map((line) => [
-        line.code,
-        exportLineLabel(line),
-        line.opening,
-        line.debit,
-        line.credit,
-        line.closing,
-      ]),
+    rows: fileRows(trialBalanceRows(answer), isDetailed, (label, figures, code) => [
+      code,
+      label,
+      figures.opening,
+      figures.debit,
+      figures.credit,
+      figures.closing,
     ]),
     totals: [null, null, null, debit, credit, null],
     totalLabel: translate("reports.tb.total"),
@@ -116,35 +117,25 @@ const TrialBalanceTable = ({ answer, tree, openLedger }: TrialBalanceTableProps)
       </tr>
     </TableHead>
     <TableBody>
-      {answer.sections.map(({ key, name, total, lines }) => (
-        <Fragment key={key}>
-          <TableRow group>
-            <TableCell />
-            <TableCell className="text-ink">{name}</TableCell>
-            <FigureCells figures={total} />
-          </TableRow>
-          <StatementTreeRows
-            hasCode
-            lines={lines}
-            tree={tree}
-            openLedger={openLedger}
-            amounts={(line) => <FigureCells figures={line} />}
-          />
-        </Fragment>
-      ))}
+      <StatementRows
+        hasCode
+        rows={trialBalanceRows(answer)}
+        tree={tree}
+        openLedger={openLedger}
+        span={6}
+        cells={(figures) => (
+          <>
+            <DrCrCell amount={figures.opening} />
+            <PlainAmountCell amount={figures.debit} />
+            <PlainAmountCell amount={figures.credit} />
+            <DrCrCell amount={figures.closing} />
+          </>
+        )}
+      />
       <SpareRow span={6} />
     </TableBody>
     <Totals totals={answer.totals} />
   </Table>
-);
-
-const FigureCells = ({ figures }: { figures: TrialBalanceFigures }) => (
-  <>
-    <DrCrCell amount={figures.opening} />
-    <PlainAmountCell amount={figures.debit} />
-    <PlainAmountCell amount={figures.credit} />
-    <DrCrCell amount={figures.closing} />
-  </>
 );
 
 const Totals = ({ totals }: { totals: TrialBalanceResponse["totals"] }) => (

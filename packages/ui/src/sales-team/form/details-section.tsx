@@ -1,7 +1,6 @@
 import { ADDRESS_FIELDS } from "#shared/commerce/fields.ts";
 import { CreateSalespersonSchema } from "#shared/commerce/salespersons.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { findText, translate } from "#ui/i18n/translate.ts";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
@@ -57,7 +56,7 @@ export function SalespersonDetailsSection({ form, rules }: DetailsSectionProps) 
         </FieldGrid>
       </SectionCard>
       {rules.anyShown(...ADDRESS_FIELDS) && (
-        <SectionCard title={translate("salespersons.form.sectionAddress")} density="default">
+        <SectionCard title={translate("words.address")} density="default">
           <Text {...field("addressLine1")} />
           <Text {...field("addressLine2")} />
           <Text {...field("area")} />
@@ -72,7 +71,7 @@ export function SalespersonDetailsSection({ form, rules }: DetailsSectionProps) 
       )}
       {rules.isShown("notes") && (
         <SectionCard
-          title={`${translate("salespersons.form.sectionNotes")}${areNotesRequired ? " *" : ""}`}
+          title={`${translate("words.notes")}${areNotesRequired ? " *" : ""}`}
           subtitle={translate("salespersons.form.notesSubtitle")}
           density="default"
         >
@@ -81,12 +80,12 @@ export function SalespersonDetailsSection({ form, rules }: DetailsSectionProps) 
               value={form.values.notes}
               onChange={(event) => form.change({ notes: event.target.value })}
               onBlur={() => form.leave("notes")}
-              aria-label={translate("salespersons.form.sectionNotes")}
+              aria-label={translate("words.notes")}
               aria-required={areNotesRequired || undefined}
               invalid={notesFault !== undefined}
               minHeight={SALESPERSON_NOTES_MIN_HEIGHT}
               placeholder={translate("salespersons.form.notesPlaceholder")}
-              {...guideId(`${GUIDE}.notes-input`)}
+              guide={`${GUIDE}.notes-input`}
             />
             {notesFault && <p className="text-label text-danger-ink">{notesFault}</p>}
           </div>

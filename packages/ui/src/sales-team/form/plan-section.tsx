@@ -80,9 +80,7 @@ export function SalespersonPlanSection({ form }: { form: SalespersonFormControl 
                         : "salespersons.form.previewBasis",
                     )}
                   </TableHeadCell>
-                  <TableHeadCell align="right">
-                    {translate("salespersons.form.previewCommission")}
-                  </TableHeadCell>
+                  <TableHeadCell align="right">{translate("words.commission")}</TableHeadCell>
                 </tr>
               </TableHead>
               <TableBody>

@@ -38,8 +38,8 @@ const SALESPERSON: PartyFormKind<SalespersonFormValues, CreateSalesperson, Sales
 };
 
 const TABS = [
-  { key: "details", labelKey: "salespersons.form.tabDetails" },
-  { key: "commission", labelKey: "salespersons.form.tabCommission" },
+  { key: "details", labelKey: "salespersons.viewModal.tab.details" },
+  { key: "commission", labelKey: "words.commission" },
 ] as const;
 
 export const SalespersonFormScreen = partyForm(SALES_TEAM_ROUTES.list, FormOfSalesperson);
@@ -88,9 +88,7 @@ function FormOfSalesperson(opened: OpenPartyForm<SalespersonResponse>) {
         id && (
           <StatusPill
             tone={status}
-            label={translate(
-              status === "active" ? "salespersons.form.statusActive" : "salespersons.form.statusInactive",
-            )}
+            label={translate(status === "active" ? "words.active" : "words.inactive")}
             title={translate("salespersons.form.statusToggleHint")}
             onClick={() =>
               frame.isBusy || form.change({ status: status === "active" ? "inactive" : "active" })

@@ -34,8 +34,8 @@ export const salespersonToValues = (person: SalespersonResponse): SalespersonFor
 });
 
 const WORDS = {
-  phone: "customers.form.phoneInvalid",
-  email: "salespersons.form.emailInvalid",
+  phone: "common.phoneInvalid",
+  email: "common.emailInvalid",
   pincode: "salespersons.form.pincodeInvalid",
 } as const;
 

@@ -3,9 +3,9 @@ import type { CommissionEntryFilter } from "#shared/commerce/commission.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isForbiddenError } from "#ui/api/errors.ts";
 import { SALESPERSON_CHOICES } from "#ui/data/choices.ts";
-import { useCommissionEntries, useCommissionStatusCounts } from "#ui/data/commission.ts";
+import { useCommissionEntries } from "#ui/data/commission.ts";
 import { useDateRange } from "#ui/data/day.ts";
-import { useRead } from "#ui/data/reads.ts";
+import { useCountEach, useRead } from "#ui/data/reads.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -34,16 +34,16 @@ const COMMISSION_SEARCH_DEBOUNCE_MS = 250;
 const NO_FILTERS: { salespersonIds: readonly string[] } = { salespersonIds: [] };
 
 const COMMISSION_LEDGER_TABS = [
-  { key: "all", labelKey: "commission.ledger.tabAll" },
+  { key: "all", labelKey: "words.all" },
   { key: "unpaid", labelKey: "commission.ledger.tabUnpaid", tone: "amber" },
-  { key: "paid", labelKey: "commission.ledger.tabPaid" },
+  { key: "paid", labelKey: "words.paid" },
   { key: "reversed", labelKey: "commission.ledger.tabReversed" },
 ] as const;
 
 /** What each bill earned its salesperson, and what is still to pay. */
 export function CommissionLedgerScreen() {
   usePageHeader({
-    title: translate("commission.ledger.title"),
+    title: translate("nav.commissionLedger"),
     backTo: SALES_TEAM_ROUTES.list,
     crumb: translate("nav.salespersons"),
   });
@@ -73,7 +73,10 @@ function CommissionLedger() {
   const list = useCommissionEntries({ ...scope, status: tab, sort: "date", order: "desc" });
   const entries = list.data?.pages.flatMap(({ items }) => items) ?? [];
   const summary = useRead(api.commission.summary, scope).data;
-  const counts = useCommissionStatusCounts(scope).data;
+  const counts = useCountEach(
+    api.commission.entries,
+    COMMISSION_LEDGER_TABS.map(({ key }) => ({ key, asks: { ...scope, status: key } })),
+  ).data;
   const periodLabel = dateRangePresetLabel(period);
   const isThisMonth = period.preset === "month";
   const searchLabel = translate("commission.ledger.searchPlaceholder");
@@ -97,7 +100,7 @@ function CommissionLedger() {
             tone="text-success-ink"
           />
           <RecordFigure
-            label={translate("commission.ledger.outstanding")}
+            label={translate("words.outstanding")}
             value={formatRupeesTrim(summary?.outstanding)}
             sub={translate("commission.ledger.outstandingSub")}
             tone="text-warning-ink"
@@ -126,7 +129,7 @@ function CommissionLedger() {
             icon="exportTray"
             guide={`${GUIDE}.export-btn`}
           >
-            {translate("commission.ledger.export")}
+            {translate("common.export")}
           </Button>
           {canPay && (
             <Button
@@ -155,19 +158,17 @@ function CommissionLedger() {
           panelGuide={`${GUIDE}.period-panel`}
         />
         <FilterButton
-          label={translate("commission.ledger.filter")}
           controls={filtering}
           firstRow="salesperson"
           guide={`${GUIDE}.filter`}
           rows={(draft, choose) => (
             <PickManyRow
               id="salesperson"
-              label={translate("commission.ledger.colSalesperson")}
+              label={translate("words.salesperson")}
               source={SALESPERSON_CHOICES}
               chosen={draft.salespersonIds}
               onChange={(chosen) => choose({ salespersonIds: chosen })}
               searchLabel={translate("commission.ledger.searchSalesperson")}
-              noneLabel={translate("billing.bills.filterNoSalespersons")}
               guide={`${GUIDE}.filter-salesperson`}
             />
           )}

@@ -30,12 +30,12 @@ function rateText({ rateApplied, commissionAmount }: CommissionEntryResponse): s
 
 const COLUMNS: readonly Column<CommissionEntryResponse>[] = [
   {
-    label: translate("commission.ledger.colDate"),
+    label: translate("words.date"),
     width: 70,
     cell: (entry) => formatCellDate(entry.earnedAt),
   },
   {
-    label: translate("commission.ledger.colSalesperson"),
+    label: translate("words.salesperson"),
     width: 150,
     cell: ({ salespersonName: name }) =>
       name ? (
@@ -56,8 +56,8 @@ const COLUMNS: readonly Column<CommissionEntryResponse>[] = [
     cell: (entry) => entry.billNumber ?? "-",
   },
   {
-    label: translate("commission.ledger.colCustomer"),
-    width: 120,
+    label: translate("words.customer"),
+    width: 116,
     look: "truncate",
     title: (entry) => entry.customerName,
     cell: (entry) => entry.customerName ?? "-",
@@ -70,7 +70,7 @@ const COLUMNS: readonly Column<CommissionEntryResponse>[] = [
   },
   { label: translate("commission.ledger.colRate"), width: 80, isAmount: true, cell: rateText },
   {
-    label: translate("commission.ledger.colCommission"),
+    label: translate("words.commission"),
     width: 90,
     isAmount: true,
     look: "font-medium",
@@ -103,9 +103,7 @@ export const CommissionLedgerTable = ({ list, entries, isNarrowed, onPay }: Comm
             <Button
               variant="ghost"
               size="sm"
-              title={translate("commission.ledger.payRow", {
-                name: entry.salespersonName ?? "-",
-              })}
+              title={translate("commission.ledger.payRow", { name: entry.salespersonName ?? "-" })}
               className={SEEN_ON_ROW}
               icon="rupeeSign"
               onClick={() => onPay(entry.salespersonId)}

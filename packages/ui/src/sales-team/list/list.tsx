@@ -9,7 +9,7 @@ import { SalespersonStatusBadge } from "../status-badge.tsx";
 
 export const SALESPERSON_LIST_ID = "salespersons";
 
-const ALL = { value: "all", label: translate("salespersons.filter.all") } as const;
+const ALL = { value: "all", label: translate("words.all") } as const;
 
 /** Those who are credited with bills. */
 export function salespersonList(plans: readonly CommissionPlanResponse[]) {
@@ -18,7 +18,7 @@ export function salespersonList(plans: readonly CommissionPlanResponse[]) {
   return listOf<SalespersonResponse, ListSalespersonsQuery>()({
     id: SALESPERSON_LIST_ID,
     guide: "salespersons.salesperson-list",
-    title: translate("salespersons.list.title"),
+    title: translate("nav.salespersons"),
     searchLabel: translate("salespersons.list.searchPlaceholder"),
     loadError: translate("salespersons.list.loadError"),
     empty: {
@@ -33,7 +33,7 @@ export function salespersonList(plans: readonly CommissionPlanResponse[]) {
     actionsWidth: 104,
     nameOf: (person) => person.name,
     lead: {
-      label: translate("salespersons.list.colName"),
+      label: translate("words.name"),
       width: 150,
       sort: "name",
       cell: ({ name, email }) => (
@@ -50,14 +50,14 @@ export function salespersonList(plans: readonly CommissionPlanResponse[]) {
     },
     columns: {
       code: {
-        label: translate("salespersons.list.colCode"),
+        label: translate("salespersons.sort.code"),
         width: 60,
         look: "input-mono",
         cell: (person) => person.code,
       },
-      phone: { label: translate("salespersons.list.colPhone"), width: 96, cell: (person) => person.phone },
+      phone: { label: translate("words.phone"), width: 96, cell: (person) => person.phone },
       plan: {
-        label: translate("salespersons.list.colPlan"),
+        label: translate("salespersons.form.planLabel"),
         width: 112,
         look: "truncate",
         title: planOf,
@@ -65,7 +65,7 @@ export function salespersonList(plans: readonly CommissionPlanResponse[]) {
       },
       // The server's list has neither figure yet.
       lastBill: {
-        label: translate("salespersons.list.colLastBill"),
+        label: translate("salespersons.sort.lastBill"),
         width: 62,
         look: "text-ink-3",
         cell: () => "-",
@@ -78,7 +78,7 @@ export function salespersonList(plans: readonly CommissionPlanResponse[]) {
         cell: () => "-",
       },
       status: {
-        label: translate("salespersons.list.colStatus"),
+        label: translate("words.status"),
         width: 74,
         cell: (person) => <SalespersonStatusBadge status={person.status} />,
       },
@@ -90,11 +90,11 @@ export function salespersonList(plans: readonly CommissionPlanResponse[]) {
     },
     filters: {
       status: {
-        label: translate("salespersons.filter.status"),
+        label: translate("words.status"),
         options: [
           ALL,
-          { value: "active", label: translate("salespersons.form.statusActive"), dot: "var(--success-ink)" },
-          { value: "inactive", label: translate("salespersons.form.statusInactive"), dot: "var(--ink-3)" },
+          { value: "active", label: translate("words.active"), dot: "var(--success-ink)" },
+          { value: "inactive", label: translate("words.inactive"), dot: "var(--ink-3)" },
         ],
       },
       planId: {
@@ -107,11 +107,11 @@ export function salespersonList(plans: readonly CommissionPlanResponse[]) {
     },
     // The server sorts by three of these; the others are still to come.
     sorts: [
-      { field: "name", labelKey: "salespersons.sort.name", triggerLabelKey: "salespersons.sort.triggerName" },
+      { field: "name", labelKey: "salespersons.sort.name", triggerLabelKey: "words.name" },
       { field: "code", labelKey: "salespersons.sort.code" },
       { key: "lastBill", field: "name", labelKey: "salespersons.sort.lastBill", inert: true },
       { key: "totalSales", field: "name", labelKey: "salespersons.sort.totalSales", inert: true },
-      { field: "recent", labelKey: "salespersons.sort.recent" },
+      { field: "recent", labelKey: "words.dateAdded" },
     ],
     first: { sort: "name", order: "asc" },
     bar: { hasSortDirection: false, sortPanelWidth: 210 },
@@ -122,13 +122,13 @@ export function salespersonList(plans: readonly CommissionPlanResponse[]) {
 const PLAIN_FIELDS = ["email", "joiningDate", ...ADDRESS_FIELDS] as const;
 
 const exportColumns = (): ExportColumnDef<SalespersonResponse>[] => [
-  { header: translate("salespersons.list.colCode"), value: ({ code }) => code, required: true },
-  { header: translate("salespersons.list.colName"), value: ({ name }) => name, required: true },
-  { header: translate("salespersons.list.colPhone"), value: ({ phone }) => phone, required: true },
+  { header: translate("salespersons.sort.code"), value: ({ code }) => code, required: true },
+  { header: translate("words.name"), value: ({ name }) => name, required: true },
+  { header: translate("words.phone"), value: ({ phone }) => phone, required: true },
   ...PLAIN_FIELDS.map((field) => {
     const header = translate(`salespersons.form.${field}Label`);
     return plainColumn(header, field, field === "joiningDate" ? "date" : "text");
   }),
-  plainColumn(translate("salespersons.form.sectionNotes"), "notes"),
-  { header: translate("salespersons.list.colStatus"), value: ({ status }) => status, required: true },
+  plainColumn(translate("words.notes"), "notes"),
+  { header: translate("words.status"), value: ({ status }) => status, required: true },
 ];

@@ -1,10 +1,12 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useCommissionPlans } from "#ui/data/commission.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { useRows } from "#ui/data/last-answer.ts";
-import { useSalespersonCounts, useSalespersonList } from "#ui/data/salespersons.ts";
+import { useCountEach } from "#ui/data/reads.ts";
+import { useSalespersonList } from "#ui/data/salespersons.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -28,8 +30,11 @@ export function SalespersonListScreen() {
   const navigate = useNavigate();
   const canCreate = usePermission("salespersons.create");
   const canPay = usePermission("commission.pay");
-  const counts = useSalespersonCounts().data;
-  usePageHeader({ title: translate("salespersons.list.title"), meta: counts && countText(counts.all) });
+  const count = useCountEach(api.salespersons.list, [{ key: "all", asks: {} }]).data?.all;
+  usePageHeader({
+    title: translate("nav.salespersons"),
+    meta: count === undefined ? undefined : countText(count),
+  });
 
   const shown = useRecordList(salespersonList(useCommissionPlans().data ?? []));
   const { state, query } = shown;
@@ -51,12 +56,12 @@ export function SalespersonListScreen() {
         shown={{ ...shown, state: { ...state, order: "asc", turn: () => state.sortBy("name", "asc") } }}
         list={list}
         opening={profile}
-        total={state.isNarrowed ? undefined : counts?.all}
+        total={state.isNarrowed ? undefined : count}
         hiddenFields={hiddenFields}
         create={
           canCreate && (
             <ListCreateButton
-              label={translate("salespersons.list.newSalesperson")}
+              label={translate("salespersons.form.titleNew")}
               onClick={add}
               guide={`${GUIDE}.new-salesperson-btn`}
             />
@@ -71,7 +76,7 @@ export function SalespersonListScreen() {
               {canPay && (
                 <IconButton
                   icon="rupeePayments"
-                  label={translate("salespersons.list.payCommission")}
+                  label={translate("commission.ledger.payCommission")}
                   onClick={() => setPayeeId(person.id)}
                   guide={`${GUIDE}.row-pay-btn`}
                 />
@@ -121,4 +126,4 @@ export function SalespersonListScreen() {
 }
 
 const countText = (count: number) =>
-  pluralize(count, translate("salespersons.list.one"), translate("salespersons.list.many"));
+  pluralize(count, translate("salespersons.record"), translate("commission.list.salespersons"));

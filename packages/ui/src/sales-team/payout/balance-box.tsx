@@ -12,7 +12,7 @@ export function CommissionBalanceBox({ balance }: { balance: CommissionBalance }
   const parts = [
     `${translate("commission.payModal.earned")} ${formatRupees(earned)}`,
     toPaiseSigned(reversed) > 0n && `${translate("commission.payModal.reversed")} ${formatRupees(reversed)}`,
-    `${translate("commission.payModal.paid")} ${formatRupees(paid)}`,
+    `${translate("words.paid")} ${formatRupees(paid)}`,
   ];
   return (
     <section

@@ -6,13 +6,12 @@ import { type CommissionPayout, useCommissionBalance, usePayCommission } from "#
 import { useDay } from "#ui/data/day.ts";
 import { wasNotDone } from "#ui/data/once-write.ts";
 import { useReadNow } from "#ui/data/reads.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { aheadNote, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { RupeeInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -77,10 +76,10 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
 
   return (
     <BookingDialog
-      title={translate("commission.payModal.title")}
+      title={translate("commission.ledger.payCommission")}
       header={
         <>
-          <FormField required label={translate("commission.payModal.salesperson")}>
+          <FormField required label={translate("words.salesperson")}>
             {(field) => (
               <SalespersonSelect
                 {...field}
@@ -98,7 +97,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
         </>
       }
       posting={translate("commission.payModal.posting")}
-      submitLabel={translate("commission.payModal.submit")}
+      submitLabel={translate("commission.ledger.pay")}
       canSubmit={isAsSent || (isOwed && !isOverLimit)}
       booking={pay}
       errorKey="commission.payModal.error"
@@ -109,7 +108,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
       <div ref={faults.fieldsRef} className="contents">
         <FormField
           required
-          label={translate("commission.payModal.amount")}
+          label={translate("words.amount")}
           error={
             isOverLimit && !isAsSent
               ? translate("commission.payModal.overLimit", { amount: formatRupees(limit) })
@@ -118,20 +117,18 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
         >
           {(field) => (
             <div className="flex items-center gap-2">
-              <PrefixedInput
+              <RupeeInput
                 // Mounted anew once something is owed: switched off, it could not take the focus.
                 key={String(isOwed)}
                 // A field in which somebody types keeps the cursor.
                 autoFocus={isOwed && !document.activeElement?.matches("[aria-modal] :is(input, textarea)")}
                 {...field}
-                prefix={translate("common.currencySymbol")}
-                inputMode="decimal"
                 className="text-right"
                 disabled={!isOwed}
                 value={text}
                 onFocus={(event) => event.target.select()}
                 onChange={(event) => setTyped(event.target.value)}
-                {...guideId(`${GUIDE}.amount`)}
+                guide={`${GUIDE}.amount`}
               />
               <Button
                 variant="ghost"

@@ -21,7 +21,7 @@ export function SalespersonSelect(field: SalespersonSelectProps) {
     <SelectDropdown
       {...field}
       searchable
-      ariaLabel={translate("commission.payModal.salesperson")}
+      ariaLabel={translate("words.salesperson")}
       placeholder={translate("commission.payModal.pickSalesperson")}
       className="h-9"
       options={balances.map(({ salespersonId, salespersonName, outstanding }) => ({

@@ -6,10 +6,10 @@ import {
   type CommissionType,
   type CreateCommissionPlan,
 } from "#shared/commerce/commission-plans.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import type { Changes } from "#ui/kit/record/changes.ts";
@@ -165,16 +165,15 @@ const TypeCards = ({ value, onChange }: TypeCardsProps) => (
       const isChosen = type === value;
       const choice = { role: "radio", "aria-checked": isChosen } as const;
       return (
-        <button
+        <PlainButton
           key={type}
-          type="button"
           {...choice}
           className={classList(
             "flex items-start gap-2 rounded-(--radius) border p-3 text-left",
             isChosen ? "border-accent bg-accent-soft" : "border-line-strong hover:bg-hover",
           )}
           onClick={() => onChange(type)}
-          {...guideId(`${GUIDE}.type-${type}`)}
+          guide={`${GUIDE}.type-${type}`}
         >
           <Icon
             name={TYPE_ICONS[type]}
@@ -184,7 +183,7 @@ const TypeCards = ({ value, onChange }: TypeCardsProps) => (
             <span className="block font-medium">{translate(`commission.type.${type}Card`)}</span>
             <span className="block text-label text-ink-2">{translate(`commission.type.${type}Desc`)}</span>
           </span>
-        </button>
+        </PlainButton>
       );
     })}
   </div>

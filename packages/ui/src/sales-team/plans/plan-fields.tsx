@@ -1,10 +1,9 @@
 import { type ComponentProps, useId } from "react";
 import { CommissionPlanFieldsSchema } from "#shared/commerce/commission-plans.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
-import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { PrefixedInput, RupeeInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { Field, type FieldProps, fieldsOf, type RecordForm } from "#ui/kit/record/fields.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -19,7 +18,7 @@ const FIELDS: Readonly<Partial<Record<string, readonly [label: TextKey, guide: s
   percentageRate: ["commission.editor.rateLabel", "rate-input"],
   tieredMetric: ["commission.editor.measureBy", "metric-toggle"],
   basisDiscount: ["commission.editor.basisDiscount", "basis-discount"],
-  basisGst: ["commission.editor.basisGst", "basis-gst"],
+  basisGst: ["words.gst", "basis-gst"],
 };
 
 /** The fields of a plan by their names. */
@@ -64,7 +63,7 @@ export const Choice = <Value extends string>(props: ChoiceProps<Value>) => (
     value={props.value}
     onChange={props.onChange}
     options={props.options.map(([value, label]) => ({ value, label: translate(label) }))}
-    {...guideId(props.guide)}
+    guide={props.guide}
   />
 );
 
@@ -86,13 +85,11 @@ export function CapToggle({ label, hint, toggle, amount, guide }: CapToggleProps
         label={label}
         checked={toggle.value}
         onChange={(event) => toggle.onChange(event.target.checked)}
-        {...guideId(`${guide}-toggle`)}
+        guide={`${guide}-toggle`}
       />
       <div className="flex items-center gap-3 pl-6">
-        <PrefixedInput
-          prefix={translate("common.currencySymbol")}
+        <RupeeInput
           aria-label={translate("commission.editor.capAmountAria")}
-          inputMode="decimal"
           placeholder="0"
           disabled={!toggle.value}
           invalid={error !== undefined}
@@ -101,7 +98,7 @@ export function CapToggle({ label, hint, toggle, amount, guide }: CapToggleProps
           className="text-right"
           value={value}
           onChange={onChange}
-          {...guideId(`${guide}-input`)}
+          guide={`${guide}-input`}
         />
         <p id={hintId} className={classList("text-label", error ? "text-danger-ink" : "text-ink-3")}>
           {error ?? hint}

@@ -5,9 +5,9 @@ import { api } from "#ui/api/endpoints.ts";
 import { useCommissionPlans, useCreateCommissionPlan } from "#ui/data/commission.ts";
 import { useUpdate } from "#ui/data/writes.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
@@ -41,7 +41,7 @@ interface Opened {
 export function CommissionPlansScreen() {
   const navigate = useNavigate();
   const canCreate = usePermission("salespersons.create");
-  const title = translate("commission.list.title");
+  const title = translate("nav.commissionPlans");
   usePageHeader({ title, hideChrome: true });
 
   const { data, isPending, isError, error, refetch } = useCommissionPlans();
@@ -77,7 +77,6 @@ export function CommissionPlansScreen() {
     askDeed({
       title: translate("commission.editor.deleteTitle"),
       text: translate("commission.editor.deleteBody"),
-      confirmLabel: translate("common.delete"),
       run: async () => {
         await api.commissionPlans.delete(id);
         setOpened((now) => (now.chosen === id ? { ...now, chosen: null } : now));
@@ -88,11 +87,7 @@ export function CommissionPlansScreen() {
 
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">
-      <RecordLayout
-        onBack={() => void navigate(SALES_TEAM_ROUTES.list)}
-        backLabel={translate("common.back")}
-        backGuide={`${GUIDE}.back-btn`}
-      >
+      <RecordLayout onBack={() => void navigate(SALES_TEAM_ROUTES.list)} backGuide={`${GUIDE}.back-btn`}>
         <Link to={SALES_TEAM_ROUTES.list} className="text-ink-2 hover:text-ink">
           {translate("nav.salespersons")}
         </Link>
@@ -108,7 +103,7 @@ export function CommissionPlansScreen() {
             </h2>
             {canCreate && (
               <Button variant="ghost" icon="plus" onClick={startNew} guide={`${GUIDE}.new-plan-btn`}>
-                {translate("commission.list.newPlan")} <ShortcutKey id="create" />
+                {translate("commission.editor.newPlan")} <ShortcutKey id="create" />
               </Button>
             )}
           </header>
@@ -168,15 +163,14 @@ interface PlanRowProps {
 }
 
 const PlanRow = ({ plan, isChosen, onChoose }: PlanRowProps) => (
-  <button
-    type="button"
+  <PlainButton
     aria-current={isChosen || undefined}
     className={classList(
       "block w-full border-b border-line-soft px-4 py-2 text-left -outline-offset-2 hover:bg-hover",
       isChosen && "bg-accent-soft shadow-[inset_3px_0_0_var(--accent)]",
     )}
     onClick={onChoose}
-    {...guideId(`${GUIDE}.plan-item`)}
+    guide={`${GUIDE}.plan-item`}
   >
     <span className="flex items-center justify-between gap-2">
       <span className="truncate font-medium" title={plan.name}>
@@ -187,5 +181,5 @@ const PlanRow = ({ plan, isChosen, onChoose }: PlanRowProps) => (
     <span className="block truncate text-label text-ink-3">
       {planSummaryLabel(plan)} · {plan.assignedSalespersonCount} {translate("commission.list.salespersons")}
     </span>
-  </button>
+  </PlainButton>
 );

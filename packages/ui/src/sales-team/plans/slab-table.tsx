@@ -2,7 +2,7 @@ import type { CommissionMetric } from "#shared/commerce/commission-plans.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
-import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { PrefixedInput, RupeeInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { readWholeNumber } from "#ui/kit/fields/text-readers.ts";
 import {
@@ -128,12 +128,7 @@ interface AmountInputProps extends Omit<React.ComponentProps<typeof TextInput>, 
 
 const AmountInput = ({ hasSign, ...input }: AmountInputProps) =>
   hasSign ? (
-    <PrefixedInput
-      {...input}
-      prefix={translate("common.currencySymbol")}
-      inputMode="decimal"
-      className="text-right"
-    />
+    <RupeeInput {...input} className="text-right" />
   ) : (
     <TextInput {...input} reads={readWholeNumber} inputMode="numeric" className="text-right" />
   );

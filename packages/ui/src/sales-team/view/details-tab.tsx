@@ -1,7 +1,6 @@
 import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { DetailLine, DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
@@ -21,6 +20,11 @@ export function SalespersonDetailsTab(props: SalespersonDetailsTabProps) {
     person.state,
     person.pincode,
   ];
+  const unknownSlab = (
+    <span className="text-ink-3" title={translate("salespersons.viewModal.slabUnknown")}>
+      -
+    </span>
+  );
   return (
     <div className="flex flex-col gap-4 p-4">
       <RecordFigures>
@@ -46,36 +50,24 @@ export function SalespersonDetailsTab(props: SalespersonDetailsTabProps) {
         />
       </RecordFigures>
       <div className="grid gap-x-8 sm:grid-cols-2">
-        <DetailBlock label={translate("salespersons.viewModal.contact")}>
-          <DetailValue label={translate("salespersons.viewModal.phone")} value={person.phone} />
-          <DetailValue label={translate("salespersons.viewModal.email")} value={person.email} />
-          <DetailValue
-            label={translate("salespersons.viewModal.address")}
-            value={address.filter(Boolean).join(", ")}
-          />
-          <DetailValue
-            label={translate("salespersons.viewModal.joined")}
-            value={person.joiningDate && formatDayMonthYear(person.joiningDate)}
-          />
-        </DetailBlock>
-        <DetailBlock label={translate("salespersons.viewModal.commissionPlan")}>
-          <DetailValue label={translate("salespersons.viewModal.planName")} value={plan?.name} />
-          <DetailValue
-            label={translate("salespersons.viewModal.planType")}
-            value={plan && translate(`commission.type.${plan.type}`)}
-          />
-          {plan?.type === "tiered" && (
-            <DetailLine label={translate("salespersons.viewModal.currentSlab")}>
-              <span className="text-ink-3" title={translate("salespersons.viewModal.slabUnknown")}>
-                -
-              </span>
-            </DetailLine>
-          )}
-          <DetailValue
-            label={translate("salespersons.viewModal.effectiveFrom")}
-            value={effectiveFrom && formatDayMonthYear(effectiveFrom)}
-          />
-        </DetailBlock>
+        <DetailBlock
+          label={translate("words.contact")}
+          facts={[
+            ["words.phone", person.phone],
+            ["words.email", person.email],
+            ["words.address", address.filter(Boolean).join(", ")],
+            ["salespersons.viewModal.joined", person.joiningDate && formatDayMonthYear(person.joiningDate)],
+          ]}
+        />
+        <DetailBlock
+          label={translate("salespersons.form.planLabel")}
+          facts={[
+            ["commission.editor.planNameLabel", plan?.name],
+            ["words.type", plan && translate(`commission.type.${plan.type}`)],
+            plan?.type === "tiered" && ["salespersons.viewModal.currentSlab", unknownSlab],
+            ["salespersons.form.effectiveFromLabel", effectiveFrom && formatDayMonthYear(effectiveFrom)],
+          ]}
+        />
       </div>
     </div>
   );

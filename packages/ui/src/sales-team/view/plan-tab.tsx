@@ -89,7 +89,7 @@ export function SalespersonPlanTab({ stats, plan, earnings, effectiveFrom }: Sal
             tone="text-success-ink"
           />
           <RecordFigure
-            label={translate("salespersons.viewModal.commOutstanding")}
+            label={translate("words.outstanding")}
             value={formatRupeesTrim(earnings?.outstanding)}
             tone="text-warning-ink"
           />

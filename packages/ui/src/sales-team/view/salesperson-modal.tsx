@@ -72,7 +72,7 @@ export function SalespersonViewModal(props: SalespersonViewModalProps) {
           status={person.status}
           onRecordPayment={canPay ? () => setPaying(true) : undefined}
           {...actions}
-          paymentLabel={translate("salespersons.viewModal.recordPayment")}
+          paymentLabel={translate("words.recordPayment")}
           editLabel={translate("common.edit")}
           guide={GUIDE}
           paymentGuide={`${GUIDE}.pay-btn`}
@@ -113,7 +113,7 @@ function SalespersonBillsTab({ salespersonId }: { salespersonId: string }) {
     return (
       <ListNotice
         icon="commission"
-        title={translate("salespersons.viewModal.billsEmpty")}
+        title={translate("commission.ledger.empty")}
         hint={translate("salespersons.viewModal.billsEmptyHint")}
       />
     );
@@ -122,11 +122,11 @@ function SalespersonBillsTab({ salespersonId }: { salespersonId: string }) {
     <Table rows="compact">
       <TableHead>
         <tr>
-          <TableHeadCell>{translate("salespersons.viewModal.billsDate")}</TableHeadCell>
-          <TableHeadCell>{translate("salespersons.viewModal.billsNumber")}</TableHeadCell>
-          <TableHeadCell>{translate("salespersons.viewModal.billsCustomer")}</TableHeadCell>
+          <TableHeadCell>{translate("words.date")}</TableHeadCell>
+          <TableHeadCell>{translate("commission.ledger.colBill")}</TableHeadCell>
+          <TableHeadCell>{translate("words.customer")}</TableHeadCell>
           <TableHeadCell align="right">{translate("salespersons.viewModal.billsAmount")}</TableHeadCell>
-          <TableHeadCell align="right">{translate("salespersons.viewModal.billsCommission")}</TableHeadCell>
+          <TableHeadCell align="right">{translate("words.commission")}</TableHeadCell>
         </tr>
       </TableHead>
       <TableBody>

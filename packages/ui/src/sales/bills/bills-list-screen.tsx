@@ -212,7 +212,7 @@ interface BillsSummaryStripProps {
 
 /** What the bills of the list come to. */
 function BillsSummaryStrip({ summary, isToday }: BillsSummaryStripProps) {
-  const bills = translate(summary?.count === 1 ? "billing.bills.pillBill" : "billing.bills.pillBills");
+  const bills = translate(summary?.count === 1 ? "words.billOne" : "words.billMany");
   const money = (amount: string | undefined) => (amount === undefined ? "-" : formatRupeesRounded(amount));
   return (
     // What finds no room wraps out of sight: a figure is shown whole or not at all.

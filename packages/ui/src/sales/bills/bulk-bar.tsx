@@ -31,21 +31,15 @@ export function BillsBulkBar({ ticks, list }: BillsBulkBarProps) {
   }
 
   return (
-    <SelectionBar
-      count={ticked.length}
-      label={translate("billing.bills.bulkSelected")}
-      onClear={() => ticks.setState([], true)}
-      clearLabel={translate("billing.bills.bulkClear")}
-      list={list}
-    >
+    <SelectionBar count={ticked.length} onClear={() => ticks.setState([], true)} list={list}>
       <BulkBarButton
-        labelKey="billing.bills.bulkPrint"
+        labelKey="words.print"
         icon="print"
         guide="billing.bills.bulk-print"
         loading={printer.busy}
         onClick={printable.length > 0 ? () => void print() : undefined}
       />
-      <BulkBarButton labelKey="billing.bills.bulkShare" icon="share" guide="billing.bills.bulk-share" />
+      <BulkBarButton labelKey="words.share" icon="share" guide="billing.bills.bulk-share" />
       <BulkBarButton labelKey="billing.bills.bulkMore" icon="moreH" guide="billing.bills.bulk-more" />
     </SelectionBar>
   );

@@ -24,7 +24,7 @@ export const BILLS = listOf<ListedBill, ListBillsQuery>()({
     tickAll: "select-all",
     tick: "select-row",
   },
-  title: translate("billing.bills.title"),
+  title: translate("nav.invoices"),
   searchLabel: translate("billing.bills.searchPlaceholder"),
   offline: translate("billing.bills.offlineNotice"),
   ticks: { all: translate("billing.bills.selectAll"), one: translate("billing.bills.selectRow") },
@@ -34,14 +34,14 @@ export const BILLS = listOf<ListedBill, ListBillsQuery>()({
   columnChoice: { subtitle: translate("billing.bills.columnsSub"), iconOnly: false },
   columns: {
     number: {
-      label: translate("billing.bills.colNumber"),
+      label: translate("billing.bills.sortByInvoiceNo"),
       width: 116,
       sort: "billNumber",
       look: "font-medium",
       cell: (bill) => <BillNumber bill={bill} />,
     },
     date: {
-      label: translate("billing.bills.colDate"),
+      label: translate("words.date"),
       width: 100,
       sort: "date",
       cell: (bill) => {
@@ -50,7 +50,7 @@ export const BILLS = listOf<ListedBill, ListBillsQuery>()({
       },
     },
     customer: {
-      label: translate("billing.bills.colCustomer"),
+      label: translate("words.customer"),
       width: 140,
       sort: "customerName",
       cell: ({ customerName, customerPhone }) => (
@@ -62,7 +62,7 @@ export const BILLS = listOf<ListedBill, ListBillsQuery>()({
       ),
     },
     amount: {
-      label: translate("billing.bills.colAmount"),
+      label: translate("words.amount"),
       width: 90,
       isAmount: true,
       sort: "total",
@@ -70,12 +70,12 @@ export const BILLS = listOf<ListedBill, ListBillsQuery>()({
       cell: (bill) => formatRupeesRounded(bill.total),
     },
     payment: {
-      label: translate("billing.bills.colPayment"),
+      label: translate("words.payment"),
       width: 110,
       cell: (bill) => <BillPaymentPill bill={bill} />,
     },
     salesperson: {
-      label: translate("billing.bills.colSalesperson"),
+      label: translate("words.salesperson"),
       width: 110,
       isExtra: true,
       isWide: true,
@@ -100,9 +100,9 @@ export const BILLS = listOf<ListedBill, ListBillsQuery>()({
   },
   filters: {
     status: {
-      label: translate("billing.bills.colStatus"),
+      label: translate("words.status"),
       options: [
-        { value: "all", label: translate("billing.bills.tabAll") },
+        { value: "all", label: translate("words.all") },
         { value: "finalized", label: translate("billing.bills.tabIssued") },
         { value: "voided", label: translate("billing.bills.tabCancelled") },
         { value: "draft", label: translate("billing.bills.tabDrafts") },
@@ -133,7 +133,7 @@ export const BILLS = listOf<ListedBill, ListBillsQuery>()({
     },
     dueBand: {
       id: "due",
-      label: translate("billing.bills.filterDueAmount"),
+      label: translate("billing.bills.sortByDue"),
       options: [
         ALL,
         { value: "has-due", label: "Has dues" },
@@ -144,10 +144,9 @@ export const BILLS = listOf<ListedBill, ListBillsQuery>()({
     customerIds: PEOPLE_FILTERS.customerIds,
     salespersonIds: {
       id: "salesperson",
-      label: translate("billing.bills.colSalesperson"),
+      label: translate("words.salesperson"),
       source: SALESPERSON_CHOICES,
       searchLabel: translate("billing.bills.filterSearchSalespersons"),
-      noneLabel: translate("billing.bills.filterNoSalespersons"),
     },
     createdByIds: PEOPLE_FILTERS.createdByIds,
     invoiceSeries: {
@@ -162,11 +161,11 @@ export const BILLS = listOf<ListedBill, ListBillsQuery>()({
     },
   },
   sorts: [
-    { field: "date", labelKey: "billing.bills.sortByDate" },
-    { field: "total", labelKey: "billing.bills.sortByAmount" },
+    { field: "date", labelKey: "words.date" },
+    { field: "total", labelKey: "words.amount" },
     { field: "due", labelKey: "billing.bills.sortByDue" },
     { field: "billNumber", labelKey: "billing.bills.sortByInvoiceNo" },
-    { field: "customerName", labelKey: "billing.bills.sortByCustomer" },
+    { field: "customerName", labelKey: "words.customer" },
   ],
   first: { sort: "date", order: "desc", range: { preset: "today" }, filters: { status: "finalized" } },
   turnsInPanel: true,

@@ -25,13 +25,13 @@ export function voidBill(cache: QueryClient, bill: BillResponse, onReturn: (() =
         <EarlierMonthNote date={billDate(bill)} />
       </>
     ),
-    confirmLabel: translate("billing.bills.voidConfirm"),
+    confirmLabel: translate("billing.bills.voidAction"),
     ...(onReturn &&
       isOfEarlierMonth(billDate(bill)) && {
         instead: { label: translate("billing.bills.returnInstead"), act: onReturn },
       }),
     asksReason: {
-      label: translate("billing.bills.voidReasonLabel"),
+      label: translate("words.reason"),
       placeholder: translate("billing.bills.voidReasonPlaceholder"),
     },
     run,
@@ -59,7 +59,7 @@ export function restoreBill(cache: QueryClient, bill: BillResponse) {
     confirmLabel: translate("billing.bills.restoreConfirm"),
     tone: "primary",
     run,
-    done: ({ moved }) => [translate("billing.bills.restored"), ...moved].join(" · "),
+    done: ({ moved }) => [translate("billing.bills.actRestored"), ...moved].join(" · "),
     guide: "billing.bills.restore-confirm",
   });
 }

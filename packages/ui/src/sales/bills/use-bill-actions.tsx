@@ -93,7 +93,7 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
       recordPayment: isIssued &&
         isOwed &&
         may("billing.payment.record") && {
-          label: translate("billing.bills.recordPayment"),
+          label: translate("words.recordPayment"),
           icon: "recordPayment",
           onSelect: ask("recordPayment"),
         },
@@ -104,13 +104,13 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
           onSelect: startReturn,
         },
       print: isLive && {
-        label: translate("billing.bills.rowPrint"),
+        label: translate("words.print"),
         icon: "print",
         onSelect: ask("print"),
       },
       share: isLive &&
         canShare && {
-          label: translate("billing.bills.rowShare"),
+          label: translate("words.share"),
           icon: "share",
           inert: !isIssued,
           onSelect: ask("share"),
@@ -118,7 +118,7 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
       edit:
         canCreate &&
         (billEditAllowed(policy, status)
-          ? { label: translate("billing.bills.rowEdit"), icon: "edit", onSelect: go(billEditPath(bill)) }
+          ? { label: translate("common.edit"), icon: "edit", onSelect: go(billEditPath(bill)) }
           : isIssued &&
             allowEditing !== null && {
               label: translate("common.allowEditing"),
@@ -126,7 +126,7 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
               onSelect: () => allowEditing("billing", translate("settings.billing.allowInvoiceEditing")),
             }),
       duplicate: {
-        label: translate("billing.bills.duplicateInvoice"),
+        label: translate("common.rowDuplicate"),
         icon: "duplicate",
         inert: !canCreate || bill.items?.length === 0,
         onSelect: go(BILLING_ROUTES.posDuplicate(id)),

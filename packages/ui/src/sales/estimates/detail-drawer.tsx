@@ -35,7 +35,7 @@ export function EstimateDetailDrawer({ estimateId, row, actions, onClose }: Esti
   const head = estimate ?? row;
   return (
     <RecordDrawer
-      title={head?.estimateNumber ?? translate("estimates.list.title")}
+      title={head?.estimateNumber ?? translate("nav.estimates")}
       badge={head && <EstimateStatusPill status={head.status} />}
       onClose={onClose}
       problem={error && { error, refetch, title: translate("estimates.drawer.loadError") }}

@@ -3,7 +3,7 @@ import { useEstimateCounts, useEstimateList } from "#ui/data/estimates.ts";
 import { useRows } from "#ui/data/last-answer.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
-import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
+import { LoadMoreFooter, shownText } from "#ui/kit/list/load-more-footer.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { useRecordBesideList } from "#ui/kit/record/beside-list.ts";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
@@ -56,7 +56,9 @@ export function EstimatesListScreen() {
         )}
         footer={
           <LoadMoreFooter list={list} loadMoreGuide={`${GUIDE}.load-more`}>
-            {list.data && !isOffline && countText(list.rows.length, counts?.all)}
+            {list.data &&
+              !isOffline &&
+              shownText(list.rows.length, counts?.all, translate("estimates.list.estimates"))}
           </LoadMoreFooter>
         }
       />
@@ -71,12 +73,6 @@ export function EstimatesListScreen() {
       {actions.dialogs}
     </div>
   );
-}
-
-/** "Showing 50 of 120 estimates" */
-function countText(shown: number, all: number | undefined): string {
-  const count = all === undefined ? shown : `${shown} ${translate("estimates.list.of")} ${all}`;
-  return `${translate("estimates.list.showing")} ${count} ${translate("estimates.list.estimates")}`;
 }
 
 function EstimateRowActions({ offers, isOffline }: { offers: EstimateOffers; isOffline: boolean }) {

@@ -18,7 +18,7 @@ export const ESTIMATES = listOf<EstimateResponse, ListEstimatesQuery>()({
     tickAll: "select-all",
     tick: "select-row",
   },
-  title: translate("estimates.list.title"),
+  title: translate("nav.estimates"),
   searchLabel: translate("estimates.list.searchPlaceholder"),
   loadError: translate("estimates.list.loadError"),
   offline: translate("estimates.list.offlineNotice"),
@@ -58,7 +58,7 @@ export const ESTIMATES = listOf<EstimateResponse, ListEstimatesQuery>()({
   },
   columns: {
     customer: {
-      label: translate("estimates.list.colCustomer"),
+      label: translate("words.customer"),
       width: 132,
       sort: "customerName",
       look: ({ customerName }) => (customerName ? "font-medium" : "text-ink-2"),
@@ -66,7 +66,7 @@ export const ESTIMATES = listOf<EstimateResponse, ListEstimatesQuery>()({
       cell: customerOf,
     },
     date: {
-      label: translate("estimates.list.colDate"),
+      label: translate("words.date"),
       width: 94,
       sort: "date",
       cell: (estimate) => formatDateOrDash(estimate.estimateDate),
@@ -81,7 +81,7 @@ export const ESTIMATES = listOf<EstimateResponse, ListEstimatesQuery>()({
         status === "converted" ? translate("estimates.list.converted") : formatDateOrDash(validUntil),
     },
     items: {
-      label: translate("estimates.list.colItems"),
+      label: translate("words.items"),
       width: 66,
       isAmount: true,
       isPending: true,
@@ -89,7 +89,7 @@ export const ESTIMATES = listOf<EstimateResponse, ListEstimatesQuery>()({
       cell: () => "-",
     },
     amount: {
-      label: translate("estimates.list.colAmount"),
+      label: translate("words.amount"),
       width: 90,
       isAmount: true,
       sort: "total",
@@ -97,14 +97,14 @@ export const ESTIMATES = listOf<EstimateResponse, ListEstimatesQuery>()({
       cell: (estimate) => formatRupeesRounded(estimate.total),
     },
     status: {
-      label: translate("estimates.list.colStatus"),
+      label: translate("words.status"),
       width: 90,
       cell: (estimate) => <EstimateStatusPill status={estimate.status} />,
     },
   },
   filters: {
     status: {
-      label: translate("billing.bills.statusLabel"),
+      label: translate("words.status"),
       options: [
         { value: "all", label: "All" },
         { value: "open", label: "Open", dot: "var(--accent)" },
@@ -116,10 +116,10 @@ export const ESTIMATES = listOf<EstimateResponse, ListEstimatesQuery>()({
     ...PEOPLE_FILTERS,
   },
   sorts: [
-    { field: "date", labelKey: "estimates.sort.date" },
-    { field: "total", labelKey: "estimates.sort.amount" },
-    { field: "estimateNumber", labelKey: "estimates.sort.number" },
-    { field: "customerName", labelKey: "estimates.sort.customer" },
+    { field: "date", labelKey: "words.date" },
+    { field: "total", labelKey: "words.amount" },
+    { field: "estimateNumber", labelKey: "estimates.list.colNumber" },
+    { field: "customerName", labelKey: "words.customer" },
   ],
   first: { sort: "date", order: "desc" },
   turnsInPanel: true,

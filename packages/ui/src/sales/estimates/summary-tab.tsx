@@ -3,7 +3,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { DetailLine, DetailValue } from "#ui/kit/record/detail-line.tsx";
+import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
@@ -18,17 +18,15 @@ export function EstimateSummaryTab({ estimate }: { estimate: EstimateDetailRespo
   const salesperson = useRead(api.salespersons.get, salespersonId).data?.name;
   return (
     <>
-      <DetailBlock label={translate("estimates.drawer.details")}>
-        <DetailLine label={translate("estimates.drawer.estimateDate")}>
-          {formatDateOrDash(estimate.estimateDate)}
-        </DetailLine>
-        <DetailLine label={translate("estimates.drawer.validTill")}>
-          {formatDateOrDash(estimate.validUntil)}
-        </DetailLine>
-        <DetailLine label={translate("billing.bills.statusLabel")}>
-          {translate(`estimates.status.${estimate.status}`)}
-        </DetailLine>
-        <DetailValue label={translate("estimates.drawer.salesperson")} value={salesperson} />
+      <DetailBlock
+        label={translate("estimates.drawer.details")}
+        facts={[
+          ["estimates.drawer.estimateDate", formatDateOrDash(estimate.estimateDate)],
+          ["estimates.list.colValid", formatDateOrDash(estimate.validUntil)],
+          ["words.status", translate(`estimates.status.${estimate.status}`)],
+          ["words.salesperson", salesperson],
+        ]}
+      >
         {convertedBillId && convertedBillNumber && (
           <DetailLine label={translate("estimates.drawer.convertedInvoice")}>
             <PlaceLink

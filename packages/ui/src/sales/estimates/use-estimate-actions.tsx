@@ -60,7 +60,7 @@ export function useEstimateActions(onDeleted: (id: string) => void): EstimateAct
       ...((canBill || canEstimate) &&
         canEdit && {
           edit: {
-            label: translate("estimates.list.edit"),
+            label: translate("common.edit"),
             icon: "edit",
             inert: isLocked,
             onSelect: () => void navigate(BILLING_ROUTES.posEditEstimate(id)),
@@ -68,15 +68,15 @@ export function useEstimateActions(onDeleted: (id: string) => void): EstimateAct
         }),
       ...(canEdit && {
         delete: {
-          label: translate("estimates.list.delete"),
+          label: translate("common.delete"),
           icon: "trash",
           danger: true,
           inert: isLocked,
           onSelect: () => void deleteEstimate(estimate, () => closeDeleted.current(id)),
         },
       }),
-      share: { label: translate("estimates.list.share"), icon: "share", onSelect: ask("share") },
-      print: { label: translate("billing.bills.rowPrint"), icon: "print", onSelect: ask("print") },
+      share: { label: translate("words.share"), icon: "share", onSelect: ask("share") },
+      print: { label: translate("words.print"), icon: "print", onSelect: ask("print") },
       ...(pdfSupported && {
         downloadPdf: {
           label: translate("common.share.downloadPdf"),
@@ -113,7 +113,6 @@ function deleteEstimate(estimate: EstimateResponse, onDeleted: () => void) {
         <p>{translate("estimates.list.deleteBody")}</p>
       </>
     ),
-    confirmLabel: translate("estimates.list.delete"),
     run: () => api.estimates.delete(id).then(onDeleted),
     done: translate("estimates.list.deleted"),
     guide: "estimates.estimate-list.delete-confirm",

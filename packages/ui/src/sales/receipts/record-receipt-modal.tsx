@@ -8,7 +8,7 @@ import {
 import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { ApiError } from "#ui/api/errors.ts";
-import { advanceText } from "#ui/data/customers.ts";
+import { dueAndAdvance } from "#ui/data/customers.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
 import { furtherMoney } from "#ui/data/further.ts";
 import { useReadNow } from "#ui/data/reads.ts";
@@ -16,7 +16,7 @@ import { type BookedPayment, bookedSince } from "#ui/data/tenders.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
-import { ask } from "#ui/kit/overlay/question.ts";
+import { agreesTo } from "#ui/kit/overlay/question.ts";
 import { RevealFieldToggle } from "#ui/kit/payment/payment-dialog-parts.tsx";
 import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -55,27 +55,19 @@ const readReceipts = async (customerId: string) =>
 
 async function readAccount(customerId: string) {
   const customer = await api.customers.get(customerId);
-  return { balance: toPaiseSigned(customer.balanceDue), advance: advanceText(customer) };
+  return { balance: toPaiseSigned(customer.balanceDue), both: dueAndAdvance(customer) };
 }
 
 /** Two people may enter the same money: what he no longer owes is an advance only if somebody says so. */
 async function isAdvance(refusal: unknown, name: string, amount: string): Promise<boolean> {
   if (!(refusal instanceof ApiError && refusal.code === OWES_LESS_CODE)) return false;
   const owed = toPaise(String(refusal.details.owed ?? "0"));
-  const choice = await ask({
-    title: translate("ledger.receipt.owesLess.title", {
-      name,
-      owed: formatRupees(toRupees(owed)),
-    }),
-    text: translate("ledger.receipt.owesLess.text", {
-      rest: formatRupees(toRupees(toPaise(amount) - owed)),
-    }),
-    choices: [
-      { id: "advance", label: translate("ledger.receipt.owesLess.advance") },
-      { id: "back", label: translate("ledger.receipt.owesLess.back") },
-    ],
+  return agreesTo({
+    title: translate("ledger.receipt.owesLess.title", { name, owed: formatRupees(toRupees(owed)) }),
+    text: translate("ledger.receipt.owesLess.text", { rest: formatRupees(toRupees(toPaise(amount) - owed)) }),
+    yes: translate("ledger.receipt.owesLess.advance"),
+    no: translate("ledger.receipt.owesLess.back"),
   });
-  return choice === "advance";
 }
 
 interface CustomerTender {
@@ -158,7 +150,7 @@ export function RecordReceiptModal({ customerId, name, due, onClose }: RecordRec
         caption: [
           translate(isInCredit ? "ledger.inCredit" : "ledger.receipt.outstanding"),
           elsewhere,
-          !isInCredit && opening.row?.advance,
+          opening.row?.both,
         ]
           .filter(Boolean)
           .join(" · "),
@@ -189,7 +181,6 @@ export function RecordReceiptModal({ customerId, name, due, onClose }: RecordRec
       onBooked={opening.book}
       onRefused={countPaid}
       onClose={onClose}
-      onRecorded={onClose}
     >
       <RevealFieldToggle label={translate("ledger.receipt.addDetails")} guide="ledger.receipt.add-details">
         <div className="grid grid-cols-2 gap-3">
@@ -207,7 +198,7 @@ export function RecordReceiptModal({ customerId, name, due, onClose }: RecordRec
             label={translate("ledger.receipt.note")}
             maxLength={500}
             value={note}
-            placeholder={translate("ledger.receipt.notePlaceholder")}
+            placeholder={translate("common.optional")}
             onChange={setNote}
             guide="ledger.receipt.note"
           />
@@ -236,17 +227,3 @@ const allocationRow = (invoice: ReceiptAllocationSuggestion): AllocationRow => (
   outstanding: invoice.outstanding,
   value: invoice.suggested,
 });
-
-interface RecordReceiptModalHostProps {
-  open: boolean;
-  onClose: () => void;
-  customerId: string;
-  customerName: string;
-  due?: string | undefined;
-}
-
-/** Each customer begins with an empty dialog. */
-export function RecordReceiptModalHost(props: RecordReceiptModalHostProps) {
-  const { open, customerName, ...receipt } = props;
-  return open && <RecordReceiptModal key={receipt.customerId} name={customerName} {...receipt} />;
-}

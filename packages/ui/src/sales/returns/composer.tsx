@@ -99,7 +99,7 @@ function InvoiceHeader({ form: { bill, figures } }: { form: ReturnForm }) {
     bill.branchName,
     formatDayMonthYear(bill.invoiceDate),
     bill.paidVia.map((method) => method.toUpperCase()).join(" + "),
-    pluralize(bill.lines.length, translate("returns.picker.item"), translate("returns.picker.items")),
+    pluralize(bill.lines.length, translate("words.itemOne"), translate("words.itemMany")),
   ];
   return (
     <header className="flex flex-none items-center gap-3 border-b border-line px-4 py-2">
@@ -152,7 +152,7 @@ function ReturnLines({ form }: { form: ReturnForm }) {
   return (
     <ReturnLineTable
       lines={lines}
-      words="returns.compose"
+      valueLabel={translate("returns.col.refund")}
       itemLabel={translate("billing.pos.colItem")}
       priceLabel={translate("billing.pos.colPrice")}
       guide="returns.return-composer"

@@ -6,6 +6,7 @@ import { ActivityList } from "#ui/activity/activity-list.tsx";
 import { editEntries } from "#ui/activity/edit-entries.ts";
 import type { TimelineEntry } from "#ui/activity/entry.ts";
 import { useActivity } from "#ui/data/activity.ts";
+import { useModels } from "#ui/goods/use-models.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
@@ -19,18 +20,17 @@ import { DocumentItem } from "../document-items.tsx";
 export function ReturnSummaryPane({ goods }: { goods: ReturnResponse }) {
   const { note, billNumber, rebillBillId, rebillBillNumber, lines } = goods;
   const isCredit = goods.refundMethod === "credit";
+  const modelOf = useModels(lines);
   return (
     <>
-      <DetailBlock label={translate("returns.detail.details")}>
-        <DetailLine label={translate("returns.detail.date")}>
-          {formatDayMonthYear(goods.returnDate)}
-        </DetailLine>
-        <DetailLine label={translate("returns.detail.reason")}>
-          {translate(`returns.compose.reasons.${goods.reason}`)}
-        </DetailLine>
-        <DetailLine label={translate("returns.detail.refundMode")}>
-          {translate(`billing.pos.method.${isCredit ? "credit" : "cash"}`)}
-        </DetailLine>
+      <DetailBlock
+        label={translate("returns.detail.details")}
+        facts={[
+          ["returns.detail.date", formatDayMonthYear(goods.returnDate)],
+          ["returns.detail.reason", translate(`returns.compose.reasons.${goods.reason}`)],
+          ["returns.detail.refundMode", translate(`billing.pos.method.${isCredit ? "credit" : "cash"}`)],
+        ]}
+      >
         {note && <p className="mt-1 border-l-2 border-line-strong pl-3 whitespace-pre-line">{note}</p>}
       </DetailBlock>
       <DetailBlock label={translate("returns.detail.againstInvoice")}>
@@ -39,7 +39,7 @@ export function ReturnSummaryPane({ goods }: { goods: ReturnResponse }) {
             <Link to={BILLING_ROUTES.bill(goods.billId)} {...guideId("returns.return-detail.invoice-link")}>
               {billNumber}
             </Link>{" "}
-            · {goods.customerName || translate("returns.walkIn")}
+            · {goods.customerName || translate("words.walkIn")}
           </>
         ) : (
           <p className="text-ink-3">{translate("returns.detail.openInvoice")}</p>
@@ -50,7 +50,12 @@ export function ReturnSummaryPane({ goods }: { goods: ReturnResponse }) {
       </DetailBlock>
       <DetailBlock label={`${translate("returns.detail.items")} (${lines.length})`}>
         {lines.map((line) => (
-          <DocumentItem key={line.id} line={line} notes={[`₹${formatUnitPrice(line.unitPrice)}`]} />
+          <DocumentItem
+            key={line.id}
+            line={line}
+            model={modelOf(line)}
+            notes={[`₹${formatUnitPrice(line.unitPrice)}`]}
+          />
         ))}
       </DetailBlock>
       <ReturnTotals goods={goods} />

@@ -2,15 +2,17 @@ import { useNavigate } from "react-router";
 import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { RETURN_VOIDED_STATUS } from "#shared/documents/settlement.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { EarlierMonthNote } from "#ui/data/earlier-month.tsx";
 import { useRead, useReadNow } from "#ui/data/reads.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { askDeed } from "#ui/kit/overlay/deed.tsx";
 import { RecordDrawer } from "#ui/kit/record/record-drawer.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { RETURN_ROUTES } from "#ui/paths/sales.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { ReturnActivityPane, ReturnSummaryPane } from "./detail-panes.tsx";
 import { ReturnStatusPill } from "./status-pill.tsx";
-import { takeBackReturn } from "./take-back.tsx";
 
 const GUIDES = {
   panel: "returns.return-detail.panel",
@@ -118,4 +120,43 @@ function ReturnActions({ goods, changes, onDeleted }: ReturnActionsProps) {
       )}
     </>
   );
+}
+
+/** Only what settled an invoice is owed on it again. The rest comes back from the customer, or off his credit. */
+function whereMoneyWent({ refundMethod, refunded, appliedToInvoice, creditAllocations }: ReturnResponse) {
+  const isOwed = Number(appliedToInvoice) > 0 || creditAllocations.length > 0;
+  const isCredit = refundMethod === "credit";
+  const back = isCredit ? "returns.detail.takeCredit" : "returns.detail.takeBack";
+  return { isOwed, back: Number(refunded) > 0 && !(isCredit && isOwed) ? back : null } as const;
+}
+
+/** Reverses a return, which stays on record as cancelled or leaves every list. */
+function takeBackReturn(goods: ReturnResponse, mode: "void" | "delete") {
+  const fill = (text: string) =>
+    fillPlaceholders(text, { number: goods.returnNumber, amount: formatRupees(goods.refunded) });
+  const given = whereMoneyWent(goods);
+  return askDeed({
+    title: fill(translate(`returns.detail.${mode}Title`)),
+    text: (
+      <>
+        <p>
+          {fill(
+            translate(
+              mode === "void" && !given.isOwed
+                ? "returns.detail.voidBodySettled"
+                : `returns.detail.${mode}Body`,
+            ),
+          )}
+        </p>
+        {given.back && <p>{fill(translate(given.back))}</p>}
+        <EarlierMonthNote date={goods.returnDate} />
+      </>
+    ),
+    confirmLabel: translate(`returns.detail.${mode}`),
+    asksReason: { label: translate("returns.detail.voidReason"), guide: "returns.return-detail.void-reason" },
+    run: (reason) => api.returns[mode === "void" ? "void" : "remove"](goods.id, { reason }),
+    done: translate(`returns.detail.${mode}Done`),
+    guide: `returns.return-detail.${mode}-confirm`,
+    dialogGuide: "returns.return-detail.void-modal",
+  });
 }

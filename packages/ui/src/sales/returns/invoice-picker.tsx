@@ -4,6 +4,7 @@ import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useReturnPickerInvoices } from "#ui/data/sales-returns.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { enterRowsFromSearch } from "#ui/kit/list/keyboard-rows.ts";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
@@ -33,7 +34,6 @@ export function ReturnInvoicePicker({ onClose, onPick }: ReturnInvoicePickerProp
 
   return (
     <Modal
-      open
       bare
       onClose={onClose}
       ariaLabel={title}
@@ -45,7 +45,7 @@ export function ReturnInvoicePicker({ onClose, onPick }: ReturnInvoicePickerProp
           <h2 className="text-title font-semibold">{title}</h2>
           <p className="text-ink-2">{translate("returns.picker.subtitle")}</p>
         </div>
-        <CloseButton label={translate("common.close")} onClick={onClose} />
+        <CloseButton onClick={onClose} />
       </header>
       <div className="flex-none p-4 pb-3">
         <div className="field-box flex h-9 items-center gap-2">
@@ -96,15 +96,14 @@ function InvoiceRow({ invoice, onPick }: { invoice: ReturnableInvoice; onPick: (
     customerName,
     branchName,
     formatDayMonthYear(invoiceDate),
-    pluralize(itemCount, translate("returns.picker.item"), translate("returns.picker.items")),
+    pluralize(itemCount, translate("words.itemOne"), translate("words.itemMany")),
   ];
   return (
-    <button
-      type="button"
+    <PlainButton
       data-kb-row=""
       className="flex w-full items-center gap-3 border-b border-line-soft px-4 py-2 text-left -outline-offset-2 hover:bg-hover"
       onClick={() => onPick(billId)}
-      {...guideId("returns.invoice-picker.row")}
+      guide="returns.invoice-picker.row"
     >
       <Avatar
         className="size-7 text-cap"
@@ -116,6 +115,6 @@ function InvoiceRow({ invoice, onPick }: { invoice: ReturnableInvoice; onPick: (
       </span>
       <span className="font-medium">{formatRupeesRounded(total)}</span>
       <Icon name="chevronRight" className="text-ink-3" />
-    </button>
+    </PlainButton>
   );
 }

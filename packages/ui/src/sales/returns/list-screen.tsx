@@ -6,7 +6,7 @@ import { usePages } from "#ui/data/reads.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
-import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
+import { LoadMoreFooter, shownText } from "#ui/kit/list/load-more-footer.tsx";
 import { useOpenByLink, useRecordBesideList } from "#ui/kit/record/beside-list.ts";
 import { returnsMonthText } from "#ui/lib/returns-month-text.ts";
 import { RecordList, useRecordList } from "#ui/lists/record-list.tsx";
@@ -50,8 +50,11 @@ export function SalesReturnsListScreen() {
         footer={
           returns.length > 0 && (
             <LoadMoreFooter list={list}>
-              {translate("returns.showing")} {returns.length} {translate("returns.of")}{" "}
-              {list.firstPage?.total ?? returns.length} {translate("returns.returns")}
+              {shownText(
+                returns.length,
+                list.firstPage?.total ?? returns.length,
+                translate("returns.returns"),
+              )}
             </LoadMoreFooter>
           )
         }

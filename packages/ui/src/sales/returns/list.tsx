@@ -41,24 +41,24 @@ export const RETURNS = listOf<ReturnResponse, ListReturnsQuery>()({
   },
   columns: {
     invoice: {
-      label: translate("returns.col.invoice"),
+      label: translate("returns.detail.againstInvoice"),
       width: 120,
       isWide: true,
       cell: (goods) => goods.billNumber ?? "-",
     },
     customer: {
-      label: translate("returns.col.customer"),
+      label: translate("words.customer"),
       width: 140,
       title: (goods) => goods.customerName,
       cell: (goods) => goods.customerName ?? "-",
     },
     date: {
-      label: translate("returns.col.date"),
+      label: translate("words.date"),
       width: 104,
       cell: (goods) => formatDayMonthYear(goods.returnDate),
     },
     items: {
-      label: translate("returns.col.items"),
+      label: translate("words.items"),
       width: 56,
       isAmount: true,
       isWide: true,
@@ -72,7 +72,7 @@ export const RETURNS = listOf<ReturnResponse, ListReturnsQuery>()({
       cell: (goods) => `−${formatRupeesRounded(goods.total)}`,
     },
     status: {
-      label: translate("returns.col.status"),
+      label: translate("words.status"),
       width: 112,
       cell: (goods) => <ReturnStatusPill status={goods.status} />,
     },
@@ -80,7 +80,7 @@ export const RETURNS = listOf<ReturnResponse, ListReturnsQuery>()({
   filterPanel: { title: translate("returns.filterTitle") },
   filters: {
     status: {
-      label: translate("billing.bills.statusLabel"),
+      label: translate("words.status"),
       options: [
         { value: "all", label: "All" },
         { value: "refunded", label: "Refunded", dot: "var(--success-ink)" },
@@ -93,9 +93,9 @@ export const RETURNS = listOf<ReturnResponse, ListReturnsQuery>()({
     ...PEOPLE_FILTERS,
   },
   sorts: [
-    { field: "date", labelKey: "returns.sort.date" },
-    { field: "amount", labelKey: "returns.sort.amount" },
-    { field: "returnNumber", labelKey: "returns.sort.number" },
+    { field: "date", labelKey: "words.date" },
+    { field: "amount", labelKey: "words.amount" },
+    { field: "returnNumber", labelKey: "returns.col.number" },
   ],
   first: { sort: "date", order: "desc" },
   turnsInPanel: true,

@@ -1,5 +1,4 @@
 import { RETURN_REASON_OPTIONS } from "#shared/commerce/sales-returns.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Options } from "#ui/kit/fields/select-field.tsx";
@@ -31,7 +30,7 @@ export function ReturnRail({ form, onSubmit }: { form: ReturnForm; onSubmit: () 
         {lateBy && <Note tone="warning">{translate("returns.compose.outsideWindow", lateBy)}</Note>}
         {error && <Note tone="danger">{error}</Note>}
         <Plate
-          label={translate("returns.compose.value")}
+          label={translate("returns.col.refund")}
           amount={paiseText(figures.value).replace("₹", "")}
           rest={{
             label: translate(isCredit ? "returns.compose.creditToAccount" : "returns.compose.cashToReturn"),
@@ -56,7 +55,6 @@ function ReturnSummary({ form: { figures, nameOf } }: { form: ReturnForm }) {
         quantity,
         value: paiseText(value),
       }))}
-      words="returns.compose"
       className="min-h-40"
     >
       <div className="mt-1 flex-none border-t border-line pt-1">
@@ -100,7 +98,7 @@ function ReasonFields({ form }: { form: ReturnForm }) {
         maxLength={note.maxLength}
         value={note.value}
         onChange={note.onChange}
-        {...guideId(note.guide)}
+        guide={note.guide}
       />
     </div>
   );

@@ -47,7 +47,7 @@ export function RefundMethodPicker(props: RefundMethodPickerProps) {
             { value: "keep", label: translate("returns.compose.keepCredit") },
             { value: "cash", label: translate("returns.compose.refund") },
           ]}
-          {...guideId("returns.return-composer.credit-ask")}
+          guide="returns.return-composer.credit-ask"
         />
       </Captioned>
     );
@@ -63,7 +63,7 @@ export function RefundMethodPicker(props: RefundMethodPickerProps) {
           { value: "cash", label: cash },
           { value: "credit", label: translate("billing.pos.method.credit") },
         ]}
-        {...guideId("returns.return-composer.refund-method")}
+        guide="returns.return-composer.refund-method"
       />
       {value === "credit" && (
         <p className="text-label text-ink-3">{translate("returns.compose.refundCreditHint")}</p>

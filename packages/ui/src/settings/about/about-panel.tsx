@@ -34,7 +34,7 @@ function ServerInfoSection({ server }: { server: ServerStatus }) {
   const { pairingCode, lanAddress, serverId, disk, hostedUpdateVersion } = server;
   const isStandalone = server.edition === "standalone";
   return (
-    <SettingsSection title="support.section.server">
+    <SettingsSection layout="stacked" title="support.section.server">
       <dl>
         {pairingCode && (
           <SupportInfoRow

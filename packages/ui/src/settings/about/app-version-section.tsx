@@ -30,7 +30,7 @@ export function AppVersionSection({ server }: { server: ServerStatus }) {
   const { updates } = usePlatform();
   const status = useUpdateStatus().data;
   return (
-    <SettingsSection title="support.section.about">
+    <SettingsSection layout="stacked" title="support.section.about">
       <dl>
         {status && (
           <SupportInfoRow label={translate("support.appVersion")}>{status.appVersion}</SupportInfoRow>

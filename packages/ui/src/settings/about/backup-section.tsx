@@ -14,7 +14,7 @@ import { SupportInfoRow } from "../support/parts.tsx";
 const timeOrNever = (at: string | null) => (at ? formatMoment(at) : translate("support.never"));
 
 export const BackupSection = ({ backups }: { backups: BackupHealth }) => (
-  <SettingsSection title="support.section.backups">
+  <SettingsSection layout="stacked" title="support.section.backups">
     {backups.state === "running" ? <RunningBackups backups={backups} /> : <NoBackups state={backups.state} />}
   </SettingsSection>
 );

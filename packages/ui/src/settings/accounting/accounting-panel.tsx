@@ -33,7 +33,7 @@ export function AccountingRulesPage() {
     <TitledPanelFrame title={translate("settings.nav.accounting")}>
       <SettingsContent>
         <SettingsLock locked={!canEdit || update.isPending}>
-          <SettingsSection title="settings.accounting.rateTitle" layout="inline">
+          <SettingsSection title="settings.accounting.rateTitle">
             <SettingsToggleRow
               label="settings.accounting.rateLedgers"
               checked={rates.on === true}

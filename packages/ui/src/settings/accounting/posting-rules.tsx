@@ -7,7 +7,6 @@ import {
 import { api } from "#ui/api/endpoints.ts";
 import { useSetPostingRule } from "#ui/data/accounting.ts";
 import { missingOf, useRead } from "#ui/data/reads.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -72,8 +71,9 @@ function PostingRuleGroup({ section, rules, accounts, canRemap, onRemap }: Posti
         const name = translate(`accounting.rules.role.${role}`);
         const choices = accountsFor(rule, accounts);
         return (
-          <TableRow key={role} {...guideId("accounting.rules.row")}>
-            <TableCell className="w-1/2 font-medium">{name}</TableCell>
+          <TableRow key={role} guide="accounting.rules.row">
+            {/* Its choices stand below those of the panel. */}
+            <TableCell className="w-[53.5%] font-medium">{name}</TableCell>
             <TableCell>
               {canRemap && choices.length > 1 ? (
                 <SettingsSelectRow

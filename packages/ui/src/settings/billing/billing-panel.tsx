@@ -21,7 +21,7 @@ import { DocumentsTab } from "./documents-tab.tsx";
 import { GeneralTab } from "./general-tab.tsx";
 
 const CustomerTab = ({ billing }: BillingTabProps) => (
-  <SettingsSection title="settings.billing.customerRequirements" layout="inline">
+  <SettingsSection title="settings.billing.customerRequirements">
     <SettingsToggleRow
       {...switchOf(billing, "requireCustomerNameOnBill")}
       guide="settings.billing.require-customer-name"
@@ -39,7 +39,7 @@ const CustomerTab = ({ billing }: BillingTabProps) => (
 
 const PaymentTab = ({ billing }: BillingTabProps) => (
   <>
-    <SettingsSection title="settings.billing.paymentDefaults" layout="inline">
+    <SettingsSection title="settings.billing.paymentDefaults">
       <SettingsPillRow
         {...fieldOf(billing, "paymentEntry")}
         options={[
@@ -52,7 +52,7 @@ const PaymentTab = ({ billing }: BillingTabProps) => (
         {...choiceOf(billing, "defaultPaymentMode", DefaultPaymentModeSchema.options, "payMode_")}
       />
     </SettingsSection>
-    <SettingsSection title="settings.billing.roundOff" layout="inline">
+    <SettingsSection title="settings.billing.roundOff">
       <SettingsToggleRow {...switchOf(billing, "enableRoundOff")} />
       <SettingsLock locked={!billing.draft.enableRoundOff}>
         <SettingsPillRow {...choiceOf(billing, "roundOffMode", ROUND_OFF_MODES, "roundOffMode_")} />
@@ -67,7 +67,7 @@ function InvoiceBanks({ accounts }: { accounts: readonly MoneyAccountBundle[] })
   const canManage = usePermission("accounting.account.manage");
   const banks = invoiceBankAccounts(accounts);
   return (
-    <SettingsSection title="settings.billing.invoiceBanks" layout="inline">
+    <SettingsSection title="settings.billing.invoiceBanks">
       {banks.map((bank) => (
         <div key={bank.id} className="border-b border-line-soft py-3">
           <span className="flex items-center gap-2 font-medium">

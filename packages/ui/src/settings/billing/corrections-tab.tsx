@@ -17,7 +17,7 @@ import type { BillingTabProps } from "./billing-draft.ts";
 
 export const CorrectionsTab = ({ billing }: BillingTabProps) => (
   <>
-    <SettingsSection title="settings.billing.corrections" layout="inline">
+    <SettingsSection title="settings.billing.corrections">
       <SettingsToggleRow {...switchOf(billing, "allowSaveDraft")} />
       <SettingsToggleRow {...switchOf(billing, "allowInvoiceEditing")} />
       {billing.draft.allowInvoiceEditing && <InvoiceEditing billing={billing} />}
@@ -78,7 +78,7 @@ function EditRecordMode({ billing }: BillingTabProps) {
 function Returns({ billing }: BillingTabProps) {
   const hasMultipleBranches = useHasMultipleBranches();
   return (
-    <SettingsSection title="settings.billing.returns" layout="inline">
+    <SettingsSection title="settings.billing.returns">
       <SettingsToggleRow
         {...switchOf(billing, "requireReasonOnReturn")}
         guide="settings.billing.require-reason-return"
@@ -113,7 +113,7 @@ const INVOICE_PERMISSION_NOTES = [
 ] as const;
 
 const InvoicePermissions = () => (
-  <SettingsSection title="settings.billing.invoicePermissions" layout="inline">
+  <SettingsSection title="settings.billing.invoicePermissions">
     <div className="flex flex-col gap-1 py-3">
       <p>{translate("settings.billing.permissionsMovedNote")}</p>
       <ul className="text-ink-2">

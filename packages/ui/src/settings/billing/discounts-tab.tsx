@@ -17,7 +17,7 @@ export function DiscountsTab({ billing }: BillingTabProps) {
   const typeOptions = textOptions(DISCOUNT_TYPES, "settings.billing.discountType_");
   const limitOptions = textOptions(LIMIT_ENFORCEMENTS, "settings.billing.limit_");
   return (
-    <SettingsSection title="settings.billing.discountControls" layout="inline">
+    <SettingsSection title="settings.billing.discountControls">
       <SettingsToggleRow {...switchOf(billing, "allowDiscounting")} />
       <SettingsLock locked={!allowDiscounting}>
         <SettingsToggleRow {...switchOf(billing, "allowItemDiscounting")} />

@@ -1,4 +1,3 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { fieldOf, switchOf } from "../kit/draft.ts";
@@ -12,7 +11,7 @@ export function DocumentsTab({ billing }: BillingTabProps) {
   const days = { min: 0, max: 365, unit: translate("settings.billing.days") };
   return (
     <>
-      <SettingsSection title="settings.billing.dates" layout="inline">
+      <SettingsSection title="settings.billing.dates">
         <SettingsNumberRow
           {...fieldOf(billing, "defaultDueDays")}
           label="settings.billing.defaultDue"
@@ -25,7 +24,7 @@ export function DocumentsTab({ billing }: BillingTabProps) {
         />
         <SettingsToggleRow {...switchOf(billing, "allowEditEstimateValidity")} />
       </SettingsSection>
-      <SettingsSection title="settings.billing.documentDefaults">
+      <SettingsSection layout="stacked" title="settings.billing.documentDefaults">
         <DocumentText billing={billing} field="defaultNotes" guide="settings.billing.default-notes" />
         <DocumentText billing={billing} field="defaultTerms" guide="settings.billing.default-terms" />
       </SettingsSection>
@@ -70,7 +69,7 @@ function LongText({ value, onChange, placeholder, guide }: LongTextProps) {
       maxLength={2000}
       minHeight={84}
       disabled={!canEdit}
-      {...guideId(guide)}
+      guide={guide}
     />
   );
 }

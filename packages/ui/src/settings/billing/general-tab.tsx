@@ -23,7 +23,7 @@ import { ChargePresetsEditor } from "./charge-presets-editor.tsx";
 
 export const GeneralTab = ({ billing }: BillingTabProps) => (
   <>
-    <SettingsSection title="settings.billing.defaults" layout="inline">
+    <SettingsSection title="settings.billing.defaults">
       <SettingsPillRow {...choiceOf(billing, "defaultBillingScreen", DEFAULT_BILLING_SCREENS, "screen_")} />
       <DefaultPriceTier billing={billing} />
       <SettingsPillRow {...choiceOf(billing, "defaultGstMode", GST_MODES, "gst_")} />
@@ -32,7 +32,7 @@ export const GeneralTab = ({ billing }: BillingTabProps) => (
         checked={billing.draft.invoiceSeriesEnabled ?? true}
       />
     </SettingsSection>
-    <SettingsSection title="settings.billing.billingScreen" layout="inline">
+    <SettingsSection title="settings.billing.billingScreen">
       <SettingsToggleRow {...switchOf(billing, "showWhatsappToggle")} />
       <SettingsToggleRow {...switchOf(billing, "showPosTabs")} />
       <SettingsToggleRow {...switchOf(billing, "keepLastTotal")} />
@@ -43,10 +43,18 @@ export const GeneralTab = ({ billing }: BillingTabProps) => (
       />
       <SettingsToggleRow {...switchOf(billing, "posLineDescriptions")} />
     </SettingsSection>
-    <SettingsSection title="settings.billing.cartColumns" desc="settings.billing.cartColumnsIntro">
+    <SettingsSection
+      layout="stacked"
+      title="settings.billing.cartColumns"
+      desc="settings.billing.cartColumnsIntro"
+    >
       <CartColumnsEditor {...fieldOf(billing, "cartColumns")} />
     </SettingsSection>
-    <SettingsSection title="settings.billing.savedCharges" desc="settings.billing.savedChargesIntro">
+    <SettingsSection
+      layout="stacked"
+      title="settings.billing.savedCharges"
+      desc="settings.billing.savedChargesIntro"
+    >
       <ChargePresetsEditor {...fieldOf(billing, "chargePresets")} />
     </SettingsSection>
     <PrintDefaults />
@@ -78,7 +86,7 @@ function DefaultPriceTier({ billing }: BillingTabProps) {
 
 /** Still to come. */
 const PrintDefaults = () => (
-  <SettingsSection title="settings.share.printSection" layout="inline">
+  <SettingsSection title="settings.share.printSection">
     <SettingsPillRow
       label="settings.share.printFlow"
       value="previewFirst"
@@ -123,7 +131,8 @@ function CartColumnsEditor({ value, onChange }: CartColumnsEditorProps) {
         <div
           key={id}
           className={classList(
-            "w-70",
+            // Its switches begin where those of the other rows do.
+            "w-82.5",
             !on && canEdit && "[&_.menu-row]:text-ink-3!",
             position === shown.length && position > 0 && "border-t border-line",
           )}

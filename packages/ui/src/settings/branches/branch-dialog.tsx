@@ -8,7 +8,6 @@ import {
 } from "#shared/commerce/branches.ts";
 import { DEFAULT_BRANCH_NUMBER_MODE } from "#shared/rules/numbering.ts";
 import { useCreateBranch, useUpdateBranch } from "#ui/data/branches.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { gstinNote } from "#ui/kit/fields/faults.ts";
@@ -132,7 +131,7 @@ export function BranchDialog({ branch, list, onClose }: BranchDialogProps) {
         label={translate("settings.branches.officeLabel")}
         checked={draft.isOffice}
         onChange={(event) => set({ isOffice: event.target.checked })}
-        {...guideId("settings.branches.head-office")}
+        guide="settings.branches.head-office"
       />
     </WriteDialog>
   );

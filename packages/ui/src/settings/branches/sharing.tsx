@@ -102,7 +102,6 @@ export function BranchSharingCard({ sharing }: { sharing: BranchSharing }) {
     <SettingsSection
       title="settings.branches.sharing.title"
       desc="settings.branches.sharing.fixedNote"
-      layout="inline"
       guide="settings.branches.sharing-card"
     >
       {MASTERS.map((master) => (

@@ -66,7 +66,9 @@ test("a composition shop is led to the rates once its bills charge GST", async (
   const { screen, server, saved } = await openSettings("/settings/company", {
     permissions: ["settings.global", "inventory.item.manage"],
     settings: { company },
-    answers: { "GET /api/v1/inventory/items": { items: [{ id: "i1" }], nextCursor: null } },
+    answers: {
+      "GET /api/v1/inventory/items": { items: [{ id: "i1", name: "Washing powder" }], nextCursor: null },
+    },
   });
   const scheme = screen.getByRole("combobox", { name: "GST registration type" });
   await userEvent.fill(screen.getByRole("textbox", { name: "GSTIN" }), "29AAAAA0000A1Z5");
@@ -74,12 +76,15 @@ test("a composition shop is led to the rates once its bills charge GST", async (
   await seeNotice(screen.getByText("Saved", { exact: true }), userEvent.keyboard("{Control>}s{/Control}"));
   await userEvent.selectOptions(scheme, "Regular");
   await userEvent.keyboard("{Control>}s{/Control}");
-  await expect.element(screen.getByRole("dialog", { name: "Choose the GST rate of 1 item" })).toBeVisible();
+  const question = screen.getByRole("dialog", { name: "Choose the GST rate of 1 item" });
+  await expect.element(question).toHaveTextContent("Washing powder");
   expect(saved).toHaveLength(2);
   const { asked } = server;
   const lastSave = asked.lastIndexOf("PUT /api/v1/settings/company");
   expect(asked.indexOf("GET /api/v1/inventory/items")).toBeGreaterThan(lastSave);
-  await userEvent.click(screen.getByRole("button", { name: "Choose rates" }));
+  // Her own list may have said 18%.
+  await userEvent.click(question.getByRole("button", { name: "They are right" }));
+  await expect.element(screen.getByRole("button", { name: "They are right" })).not.toBeInTheDocument();
 });
 
 test("whoever has more items than are led to hears of the others", async () => {
@@ -99,10 +104,12 @@ test("a GSTIN that was entered here is the branch's registration at once", async
   const registration = { id: "g1", gstin: null as string | null, scheme: "unregistered", state: null };
   const { screen, router } = await openSettings("/settings/company", {
     permissions: ["settings.global", "branches.manage"],
-    settings: { company },
+    settings: { company: { ...company, gstRegistrationType: "unregistered" } },
     answers: { "GET /api/v1/branches": () => ({ branches: [], registrations: [registration] }) },
   });
   await userEvent.fill(screen.getByRole("textbox", { name: "GSTIN" }), "29AAAAA0000A1Z5");
+  const scheme = screen.getByRole("combobox", { name: "GST registration type" });
+  await expect.element(scheme).toHaveTextContent("Regular");
   Object.assign(registration, { gstin: "29AAAAA0000A1Z5", scheme: "regular" });
   await seeNotice(screen.getByText("Saved", { exact: true }), userEvent.keyboard("{Control>}s{/Control}"));
   await router.navigate("/settings/branches");

@@ -74,6 +74,12 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
       <SettingsInput {...field(name)} {...look} />
     </SettingsFieldRow>
   );
+  /** Every new shop stands on "Unregistered". Whoever types its first GSTIN is not. */
+  const typeGstin = (text: string) => {
+    field("gstin").onChange(text);
+    const isFirst = !settings.company.gstin && draft.gstRegistrationType === "unregistered";
+    if (isFirst && Gstin.safeParse(gstinText(text)).success) set("gstRegistrationType", "regular");
+  };
   // A pasted code may have blanks around it.
   const code = { mono: true, width: "medium", maxLength: undefined } as const;
 
@@ -90,7 +96,7 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
         <div className="pt-4 empty:hidden">
           <GstStartLine />
         </div>
-        <SettingsSection title="settings.company.profile" layout="inline">
+        <SettingsSection title="settings.company.profile">
           {textRow("businessName")}
           {textRow("legalName")}
           <SettingsFieldRow label="settings.company.primaryPhone" error={errorOf("primaryPhone")}>
@@ -100,12 +106,12 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
           {textRow("website", { placeholder: translate("settings.company.websitePlaceholder") })}
         </SettingsSection>
 
-        <SettingsSection title="settings.company.gstTax" layout="inline">
+        <SettingsSection title="settings.company.gstTax">
           <SettingsFieldRow
             label="settings.company.gstin"
             error={errorOf("gstin") ?? gstinNote(draft.gstin ?? "")}
           >
-            <SettingsInput {...field("gstin")} {...code} />
+            <SettingsInput {...field("gstin")} {...code} onChange={typeGstin} />
           </SettingsFieldRow>
           <SettingsMenuRow
             {...choiceOf(company, "gstRegistrationType", GST_REGISTRATION_TYPES, "gstType_")}
@@ -133,7 +139,7 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
           <SettingsMenuRow {...choiceOf(company, "financialYearStart", FINANCIAL_YEAR_STARTS, "fy_")} />
         </SettingsSection>
 
-        <SettingsSection title="settings.company.address" layout="inline">
+        <SettingsSection title="settings.company.address">
           {textRow("addressLine1")}
           {textRow("addressLine2")}
           {textRow("area")}
@@ -154,7 +160,7 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
           </SettingsFieldRow>
         </SettingsSection>
 
-        <SettingsSection title="settings.company.msme" layout="inline">
+        <SettingsSection title="settings.company.msme">
           <SettingsMenuRow {...choiceOf(company, "msmeRegistration", MSME_REGISTRATIONS, "msme_")} />
           {textRow("udyamNumber", { ...code, placeholder: translate("settings.company.udyamPlaceholder") })}
         </SettingsSection>

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { ADDRESS_PARTS, isAddressPart } from "#shared/rules/custom-fields.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -34,9 +35,8 @@ export function AddressPartsEditor({ parts, isProblem, onChange }: AddressPartsE
         {ADDRESS_PARTS.map((part) => {
           const isChosen = parts.includes(part);
           return (
-            <button
+            <PlainButton
               key={part}
-              type="button"
               aria-pressed={isChosen}
               className={classList(
                 CHIP,
@@ -45,10 +45,10 @@ export function AddressPartsEditor({ parts, isProblem, onChange }: AddressPartsE
                   : "border-line-strong hover:bg-hover",
               )}
               onClick={() => toggle(part)}
-              {...guideId("settings.bill-fields.address-part")}
+              guide="settings.bill-fields.address-part"
             >
               {translate(`settings.itemFields.addressPart.${part}`)}
-            </button>
+            </PlainButton>
           );
         })}
       </fieldset>
@@ -60,15 +60,14 @@ export function AddressPartsEditor({ parts, isProblem, onChange }: AddressPartsE
         {ownParts.map((part) => (
           <span key={part} className={classList(CHIP, "border-line-strong pr-0.5")}>
             {part}
-            <button
-              type="button"
+            <PlainButton
               aria-label={`${translate("common.remove")} ${part}`}
               className="inline-flex size-5 items-center justify-center rounded-(--radius-sm) text-ink-3 hover:text-ink"
               onClick={() => onChange(parts.filter((other) => other !== part))}
-              {...guideId("settings.bill-fields.address-own-part-remove")}
+              guide="settings.bill-fields.address-own-part-remove"
             >
               <Icon name="close" size={14} />
-            </button>
+            </PlainButton>
           </span>
         ))}
         <OwnPartInput

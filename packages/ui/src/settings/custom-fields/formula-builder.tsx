@@ -69,7 +69,7 @@ export function FormulaBuilder(props: FormulaBuilderProps) {
         aria-label={translate("settings.itemFields.formula")}
         placeholder={translate(`settings.itemFields.formulaPlaceholders.${entity}`)}
         onChange={(event) => onChange(event.target.value)}
-        {...guideId("settings.item-fields.formula-input")}
+        guide="settings.item-fields.formula-input"
       />
       <p className={classList("text-label", problem ? "text-danger-ink" : "text-ink-3")}>{problem ?? hint}</p>
     </div>

@@ -40,7 +40,7 @@ function SizeSection() {
   const isDesktop = usePlatform().kind === "desktop";
   const isAsDrawn = uiScalePercent(scale) === uiScalePercent(UI_SCALE_DEFAULT);
   return (
-    <SettingsSection title="settings.display.sizeSection" layout="inline">
+    <SettingsSection title="settings.display.sizeSection">
       <SettingsFieldRow
         label="settings.display.size"
         desc={isDesktop ? "settings.display.sizeDescDesktop" : "settings.display.sizeDescWeb"}
@@ -96,7 +96,7 @@ function BillingSidebarSection() {
   const { prefs, set } = useBillingSidebarStore();
   const [saved, flash] = useSavedFlash();
   return (
-    <SettingsSection title="settings.display.billingSidebarSection" layout="inline">
+    <SettingsSection title="settings.display.billingSidebarSection">
       {BILLING_SIDEBAR_SCREENS.map((screen) => (
         <SettingsToggleRow
           key={screen}
@@ -118,7 +118,7 @@ function OfflineNoticeSection() {
   const { shown, set } = useOfflineNoticeStore();
   const [saved, flash] = useSavedFlash();
   return (
-    <SettingsSection title="settings.display.offlineNoticeSection" layout="inline">
+    <SettingsSection title="settings.display.offlineNoticeSection">
       <SettingsToggleRow
         label="settings.display.offlineNotice"
         checked={shown}

@@ -70,7 +70,7 @@ export function FieldVisibilityPanel({ form, canEdit, further }: FieldVisibility
   return (
     <>
       <SettingsSaveBar
-        title={translate(`settings.${form.tab}Fields.title`)}
+        title={translate(`settings.${form.entity}Fields.title`)}
         canEdit={canEdit}
         dirty={isDirty}
         saving={saving}
@@ -86,7 +86,6 @@ export function FieldVisibilityPanel({ form, canEdit, further }: FieldVisibility
         <SettingsSection
           title="settings.itemFields.optionalFields"
           desc={form.entity === "bill" ? "settings.billFields.optionalFieldsHint" : undefined}
-          layout="inline"
         >
           {[...form.fields, ...(form.hideOnly ?? [])].map((field) => (
             <SettingsRow key={field} {...fieldTexts(form, field)}>
@@ -100,11 +99,7 @@ export function FieldVisibilityPanel({ form, canEdit, further }: FieldVisibility
           ))}
         </SettingsSection>
         {form.sections && (
-          <SettingsSection
-            title="settings.fields.sectionsTitle"
-            desc="settings.fields.sectionsHint"
-            layout="inline"
-          >
+          <SettingsSection title="settings.fields.sectionsTitle" desc="settings.fields.sectionsHint">
             {form.sections.map((section) => (
               <SettingsRow key={section} {...sectionTexts(form, section)}>
                 <SettingsSwitch

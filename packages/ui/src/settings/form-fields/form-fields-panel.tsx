@@ -28,10 +28,10 @@ function FormFieldsTabStrip({ active }: { active: string }) {
   return (
     <section aria-label={translate("settings.nav.formFields")}>
       <ListTabBar>
-        {CONFIGURABLE_FORMS.filter(({ module }) => hasModule(module)).map(({ panel, tab }) => (
+        {CONFIGURABLE_FORMS.filter(({ module }) => hasModule(module)).map(({ panel, entity }) => (
           <TabPill
             key={panel}
-            label={translate(`settings.formFields.entity.${tab}`)}
+            label={translate(`settings.formFields.entity.${entity}`)}
             active={panel === active}
             onClick={() => navigate(SETTINGS_PATHS.panel(panel), { replace: true })}
             guide={`settings.form-fields.tab-${panel}`}

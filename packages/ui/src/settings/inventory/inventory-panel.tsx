@@ -59,7 +59,7 @@ const unitChoices = (chosen: string) => [
 ];
 
 const ItemDefaults = ({ inventory }: SectionProps) => (
-  <SettingsSection title="settings.inventory.itemDefaults" layout="inline">
+  <SettingsSection title="settings.inventory.itemDefaults">
     <SettingsToggleRow {...switchOf(inventory, "allowLooseSale")} />
     <SettingsToggleRow
       {...switchOf(inventory, "allowDuplicateItemNames")}
@@ -88,7 +88,7 @@ function Margins({ inventory }: SectionProps) {
     unit: "%",
   });
   return (
-    <SettingsSection title="settings.inventory.pricing" layout="inline">
+    <SettingsSection title="settings.inventory.pricing">
       <SettingsNumberRow {...percentOf("defaultMarginPct")} />
       <SettingsNumberRow {...percentOf("minMarginPct")} />
       <SettingsToggleRow
@@ -100,7 +100,7 @@ function Margins({ inventory }: SectionProps) {
 }
 
 const StockControls = ({ inventory }: SectionProps) => (
-  <SettingsSection title="settings.inventory.stockControls" layout="inline">
+  <SettingsSection title="settings.inventory.stockControls">
     <SettingsMenuRow {...choiceOf(inventory, "outOfStockPolicy", OUT_OF_STOCK_POLICIES, "oos_")} />
     <SettingsNumberRow
       label="settings.inventory.globalLowStockQty"
@@ -114,7 +114,7 @@ const StockControls = ({ inventory }: SectionProps) => (
 );
 
 const Batches = ({ inventory }: SectionProps) => (
-  <SettingsSection title="settings.inventory.batches" layout="inline">
+  <SettingsSection title="settings.inventory.batches">
     <SettingsToggleRow {...switchOf(inventory, "batchPricing")} />
     <SettingsMenuRow
       {...choiceOf(inventory, "batchPickPolicy", BATCH_PICK_POLICIES, "batch_")}
@@ -132,7 +132,7 @@ const Batches = ({ inventory }: SectionProps) => (
 );
 
 const ReceivingGoods = ({ inventory }: SectionProps) => (
-  <SettingsSection title="settings.inventory.receiving" layout="inline">
+  <SettingsSection title="settings.inventory.receiving">
     <SettingsToggleRow {...switchOf(inventory, "updatePricesOnReceive")} />
     <SettingsToggleRow
       {...switchOf(inventory, "keepOldPriceOnReceive")}
@@ -147,7 +147,7 @@ const ReceivingGoods = ({ inventory }: SectionProps) => (
 );
 
 const PurchaseGst = ({ inventory }: SectionProps) => (
-  <SettingsSection title="settings.inventory.purchaseGst" layout="inline">
+  <SettingsSection title="settings.inventory.purchaseGst">
     <SettingsToggleRow {...switchOf(inventory, "showPurchaseTaxType")} />
     <SettingsPillRow
       {...choiceOf(inventory, "defaultPurchaseTaxType", DEFAULT_PURCHASE_TAX_TYPES, "purchaseTax_")}
@@ -165,7 +165,7 @@ function ItemCodeSettings({ inventory }: { inventory: InventoryDraft }) {
   const { draft, set } = inventory;
   const isManual = draft.itemCodeMode === "manual";
   return (
-    <SettingsSection title="settings.inventory.itemCode" layout="inline">
+    <SettingsSection title="settings.inventory.itemCode">
       <SettingsPillRow {...choiceOf(inventory, "itemCodeMode", ITEM_CODE_MODES, "itemCodeMode_")} />
       <SettingsFieldRow label="settings.inventory.itemCodePrefix">
         <SettingsInput

@@ -1,5 +1,4 @@
 import { useRef, useState } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import type { FieldInputProps } from "#ui/kit/fields/field-input.tsx";
@@ -47,11 +46,10 @@ export function SettingsInput(props: SettingsInputProps) {
       disabled={isOff}
       // Where nobody can type, an example would pass for what is stored.
       placeholder={isOff ? undefined : placeholder}
-      autoComplete="off"
       shape="gridCell"
       className={INPUT_WIDTHS[width]}
       onChange={(event) => onChange(event.target.value)}
-      {...guideId(guide)}
+      guide={guide}
     />
   );
 }
@@ -199,7 +197,7 @@ export function SettingsSelectRow<Value extends string>(props: SettingsSelectPro
         const chosen = options.find((option) => option.value === event.target.value);
         if (chosen) onChange?.(chosen.value);
       }}
-      {...guideId(guide)}
+      guide={guide}
     >
       {options.map((option) => (
         <option key={option.value} value={option.value}>

@@ -130,7 +130,8 @@ export function SettingsContent({ canEdit = true, discards = 0, ref, children }:
   return (
     <CanEditContext value={canEdit}>
       <div ref={ref} className="relative min-h-0 flex-1 overflow-y-auto px-4 pb-8">
-        <div className="max-w-[57rem]">
+        {/* The titles of the sections go above them before the widest control has no room beside its label. */}
+        <div className="@container max-w-[57rem] [--fields:40rem]">
           <DiscardsContext value={discards}>{children}</DiscardsContext>
         </div>
       </div>

@@ -50,12 +50,7 @@ export function SettingsRow(props: SettingsRowProps) {
         inert && "opacity-[0.38]",
       )}
     >
-      <div
-        className={classList(
-          "flex flex-col py-1.5",
-          stacked ? "flex-none pb-0" : "max-w-[calc(100%-18.5rem)] shrink-0 grow basis-40 *:max-w-75",
-        )}
-      >
+      <div className={classList("flex flex-col py-1.5", stacked ? "flex-none pb-0" : "w-70 flex-none")}>
         <span className="flex items-center gap-2">
           {icon && <Icon name={icon} className="text-ink-3" />}
           <label htmlFor={id} className="font-medium">
@@ -65,12 +60,8 @@ export function SettingsRow(props: SettingsRowProps) {
         </span>
         {desc && <span className="text-label text-ink-3">{desc}</span>}
       </div>
-      {/* All begin at one edge. A control that is wider than its column reaches past the row, as far as the window has room. */}
       <div
-        className={classList(
-          "flex flex-col",
-          stacked ? "w-full min-w-0" : "-mr-[clamp(0rem,100vw-73.5rem,8.75rem)] min-w-70 max-w-106 flex-none",
-        )}
+        className={classList("flex flex-col", stacked ? "w-full min-w-0" : "min-w-70 max-w-106 flex-none")}
       >
         <div className="flex min-h-8 flex-wrap items-center gap-2">
           <RowContext value={{ id, label }}>

@@ -1,5 +1,4 @@
 import type { ReactNode } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
@@ -71,7 +70,7 @@ export function SettingsSwitch({
       id={id}
       ariaLabel={ariaLabel}
       disabled={disabled || !canEdit}
-      {...guideId(guide)}
+      guide={guide}
     />
   );
 }

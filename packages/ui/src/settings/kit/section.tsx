@@ -18,11 +18,11 @@ interface SettingsSectionProps {
   children: ReactNode;
 }
 
-export function SettingsSection({ title, desc, layout = "stacked", guide, children }: SettingsSectionProps) {
+export function SettingsSection({ title, desc, layout = "inline", guide, children }: SettingsSectionProps) {
   return (
     <SectionCard title={translate(title)} subtitle={desc && translate(desc)} density="default">
-      {/* The first row's label stands on the line of the title. */}
-      <div className="-mt-3 -mb-1.5 flex w-full max-w-180 flex-col" {...guideId(guide)}>
+      {/* Beside the title, the first row's label stands on its line. */}
+      <div className="-mb-1.5 flex @min-[52rem]:-mt-3 w-full flex-col" {...guideId(guide)}>
         <SettingsLayoutContext value={layout}>{children}</SettingsLayoutContext>
       </div>
     </SectionCard>

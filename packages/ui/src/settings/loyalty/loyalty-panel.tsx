@@ -24,7 +24,7 @@ export function LoyaltySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
     <>
       <SettingsSaveBar title={translate("settings.loyalty.panelTitle")} canEdit={canEdit} {...loyalty.bar} />
       <SettingsContent canEdit={canEdit} discards={loyalty.discards}>
-        <SettingsSection title="settings.loyalty.program" layout="inline">
+        <SettingsSection title="settings.loyalty.program">
           <SettingsToggleRow {...switchOf(loyalty, "enabled")} guide="settings.loyalty.enable" />
           <SettingsLock locked={!draft.enabled}>
             <SettingsFieldRow label="settings.loyalty.programName">
@@ -48,7 +48,7 @@ export function LoyaltySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
         <SettingsLock locked={!draft.enabled}>
           <EarningSection loyalty={loyalty} />
           <RedemptionSection loyalty={loyalty} />
-          <SettingsSection title="settings.loyalty.expirySection" layout="inline">
+          <SettingsSection title="settings.loyalty.expirySection">
             <SettingsNumberRow
               {...fieldOf(loyalty, "expiryMonths")}
               label="settings.loyalty.expiry"
@@ -67,7 +67,7 @@ export function LoyaltySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
 function EarningSection({ loyalty }: { loyalty: LoyaltyDraft }) {
   const isPerAmount = loyalty.draft.earningMethod === "per_amount";
   return (
-    <SettingsSection title="settings.loyalty.earningRules" layout="inline">
+    <SettingsSection title="settings.loyalty.earningRules">
       <SettingsPillRow {...choiceOf(loyalty, "earningMethod", LOYALTY_EARNING_METHODS, "earning_")} />
       {isPerAmount ? (
         <SettingsNumberRow
@@ -117,7 +117,7 @@ export function redeemInBlocksText({ redeemBlockPoints, minRedeemPoints }: Loyal
 function RedemptionSection({ loyalty }: { loyalty: LoyaltyDraft }) {
   const { draft, set } = loyalty;
   return (
-    <SettingsSection title="settings.loyalty.redemptionRules" layout="inline">
+    <SettingsSection title="settings.loyalty.redemptionRules">
       <SettingsFieldRow label="settings.loyalty.redemptionRate">
         <SettingsNumberInput
           ariaLabel={translate("settings.loyalty.blockPoints")}

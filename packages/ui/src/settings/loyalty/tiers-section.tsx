@@ -10,14 +10,11 @@ const grouped = new Intl.NumberFormat("en-IN", { maximumFractionDigits: 2 });
 export function tierRule({ minLifetimeSpend, earnMultiplier }: LoyaltyTier): string {
   const spend = Number(minLifetimeSpend);
   if (spend <= 0) return translate("settings.loyalty.tierDefault");
-  return translate("settings.loyalty.tierRule", {
-    spend: grouped.format(spend),
-    x: earnMultiplier,
-  });
+  return translate("settings.loyalty.tierRule", { spend: grouped.format(spend), x: earnMultiplier });
 }
 
 export const TiersSection = ({ tiers }: { tiers: readonly LoyaltyTier[] }) => (
-  <SettingsSection title="settings.loyalty.tiers">
+  <SettingsSection layout="stacked" title="settings.loyalty.tiers">
     <ul>
       {tiers.map((tier) => (
         <li key={tier.id} className="flex gap-2 border-b border-line-soft py-3 last:border-b-0">

@@ -27,7 +27,7 @@ export function ModulesSettingsPanel({ settings, canEdit }: SettingsPanelProps) 
     <>
       <SettingsSaveBar title={translate("settings.nav.modules")} canEdit={canEdit} {...modules.bar} />
       <SettingsContent canEdit={canEdit}>
-        <SettingsSection title="settings.modules.salespersonGroup" layout="inline">
+        <SettingsSection title="settings.modules.salespersonGroup">
           <SettingsToggleRow
             {...switchOf(modules, "salespersonEnabled")}
             guide="settings.modules.salesperson-toggle"
@@ -50,14 +50,14 @@ export function ModulesSettingsPanel({ settings, canEdit }: SettingsPanelProps) 
           />
         </SettingsSection>
         {AREAS.map(({ area, guide }) => (
-          <SettingsSection key={area} title={`settings.modules.${area}Group`} layout="inline">
+          <SettingsSection key={area} title={`settings.modules.${area}Group`}>
             <SettingsToggleRow {...switchOf(modules, `${area}Enabled`)} guide={`settings.modules.${guide}`} />
           </SettingsSection>
         ))}
-        <SettingsSection title="settings.modules.gstGroup" layout="inline">
+        <SettingsSection title="settings.modules.gstGroup">
           <SettingsToggleRow label="settings.modules.gstEnabled" checked inert />
         </SettingsSection>
-        <SettingsSection title="settings.modules.accountingGroup" layout="inline">
+        <SettingsSection title="settings.modules.accountingGroup">
           <SettingsToggleRow
             {...switchOf(modules, "accountingEnabled")}
             guide="settings.modules.accounting-toggle"

@@ -1,4 +1,3 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import type { IconName } from "#ui/kit/icons/icon.tsx";
@@ -38,7 +37,7 @@ export function NotificationSettingsPage({ settings, canEdit }: SettingsPanelPro
         {...notifications.bar}
       />
       <SettingsContent canEdit={canEdit} discards={notifications.discards}>
-        <SettingsSection title="settings.notifications.types" layout="inline">
+        <SettingsSection title="settings.notifications.types">
           {TYPES.map(({ field, icon, guide }) => (
             <SettingsFieldRow key={field} label={`settings.notifications.${field}`} icon={icon}>
               <NotificationChannelSwitch
@@ -86,7 +85,7 @@ function NotificationChannelSwitch({ checked, onChange, guide }: NotificationCha
         checked={checked}
         disabled={!canEdit || !onChange}
         onChange={(on) => onChange?.(on)}
-        {...guideId(guide)}
+        guide={guide}
       />
       <span className="text-ink-2">{channel}</span>
     </>
@@ -95,7 +94,7 @@ function NotificationChannelSwitch({ checked, onChange, guide }: NotificationCha
 
 /** Still to come: nothing of it is stored. */
 const AutoReminders = () => (
-  <SettingsSection title="settings.notifications.reminders" layout="inline">
+  <SettingsSection title="settings.notifications.reminders">
     <SettingsPillRow
       label="settings.notifications.schedule"
       inert

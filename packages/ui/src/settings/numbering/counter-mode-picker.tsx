@@ -7,8 +7,8 @@ import {
   type NumberingSettings,
   offlineBillingAllowed,
 } from "#shared/rules/numbering.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -31,6 +31,7 @@ export function CounterModePicker(props: CounterModePickerProps) {
   const title = translate("settings.numbering.counterNumbers");
   return (
     <SettingsSection
+      layout="stacked"
       title="settings.numbering.counterNumbers"
       desc="settings.numbering.counterNumbersIntro"
       guide="settings.numbering.counter-modes"
@@ -91,8 +92,7 @@ function ModeCard({ mode, isChosen, disabled, sample, onChoose }: ModeCardProps)
   const offline = offlineBillingAllowed(mode) ? sample(TILL) : translate("settings.numbering.cannotBill");
   const choice = { role: "radio", "aria-checked": isChosen } as const;
   return (
-    <button
-      type="button"
+    <PlainButton
       {...choice}
       disabled={disabled}
       className={classList(
@@ -100,7 +100,7 @@ function ModeCard({ mode, isChosen, disabled, sample, onChoose }: ModeCardProps)
         isChosen ? "border-accent bg-accent-soft" : "border-line-strong enabled:hover:bg-hover",
       )}
       onClick={onChoose}
-      {...guideId(`settings.numbering.counter-mode.${mode}`)}
+      guide={`settings.numbering.counter-mode.${mode}`}
     >
       <span className="flex w-full items-center justify-between gap-2">
         <span className="font-semibold">{translate(`settings.numbering.mode.${mode}.title`)}</span>
@@ -113,7 +113,7 @@ function ModeCard({ mode, isChosen, disabled, sample, onChoose }: ModeCardProps)
       </span>
       <Sample label={translate("settings.numbering.tillOnlineSample")} number={online} />
       <Sample label={translate("settings.numbering.tillOfflineSample")} number={offline} />
-    </button>
+    </PlainButton>
   );
 }
 

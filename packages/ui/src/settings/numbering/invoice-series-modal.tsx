@@ -96,7 +96,7 @@ export function InvoiceSeriesModal({ branch, series, numbering, onClose }: Invoi
         guide="settings.numbering.series-prefix"
       />
       <TextField
-        label={translate("invoiceSeries.colName")}
+        label={translate("words.name")}
         error={tried && name === "" ? translate("invoiceSeries.nameRequired") : undefined}
         value={typedName}
         maxLength={INVOICE_SERIES_NAME_MAX_LENGTH}

@@ -57,7 +57,7 @@ export function InvoiceSeriesSection({ numbering }: { numbering: NumberingSettin
     >
       {!here && trading.length > 1 && (
         <SelectField
-          label={translate("invoiceSeries.branch")}
+          label={translate("words.branch")}
           className="w-70"
           value={branch?.id}
           onChange={setPicked}
@@ -138,8 +138,8 @@ function SeriesTable({ series, standardPrefix, canManage, onRename }: SeriesTabl
       <SettingsTable
         columns={[
           translate("invoiceSeries.colPrefix"),
-          translate("invoiceSeries.colName"),
-          translate("invoiceSeries.colStatus"),
+          translate("words.name"),
+          translate("words.status"),
           "",
         ]}
       >
@@ -195,5 +195,5 @@ function SeriesTable({ series, standardPrefix, canManage, onRename }: SeriesTabl
 function statusBadge({ retired, isDefault }: InvoiceSeries) {
   if (retired) return <ToneBadge>{translate("invoiceSeries.statusRetired")}</ToneBadge>;
   if (isDefault) return <ToneBadge tone="accent">{translate("invoiceSeries.statusDefault")}</ToneBadge>;
-  return <ToneBadge tone="success">{translate("invoiceSeries.statusActive")}</ToneBadge>;
+  return <ToneBadge tone="success">{translate("words.active")}</ToneBadge>;
 }

@@ -195,7 +195,7 @@ const SEPARATOR_TEXTS = { "-": "dash", "/": "slash", none: "none" } as const;
 
 /** What holds for the numbers of every document. */
 const FormatSection = ({ numbering }: { numbering: SettingsDraft<NumberingSettings, "numbering"> }) => (
-  <SettingsSection title="settings.numbering.format" layout="inline">
+  <SettingsSection title="settings.numbering.format">
     <SettingsPillRow
       {...fieldOf(numbering, "separator")}
       options={NUMBER_SEPARATORS.map((value) => ({

@@ -51,7 +51,6 @@ const askDelete = ({ id, itemPriceCount }: PriceTierResponse) =>
         )}
       </p>
     ),
-    confirmLabel: translate("common.delete"),
     run: () => api.priceTiers.delete(id),
     moves: "settings",
     failed: "settings.priceTiers.saveError",

@@ -38,7 +38,7 @@ type LayoutMedium = (typeof LAYOUT_MEDIA)[number]["value"];
 
 /** The layouts that the shop's documents can be printed with. */
 export function PrintLayoutsPage() {
-  usePageHeader({ title: translate("templates.title") });
+  usePageHeader({ title: translate("nav.templates") });
   const canView = usePermission("settings.view");
   const [docType, setDocType] = useState<LayoutDocType>("invoice");
   const [medium, setMedium] = useState<LayoutMedium>("page");
@@ -168,7 +168,6 @@ function LayoutPreviewModal({ template, docType, onClose }: LayoutPreviewModalPr
   const leftOut = leftOutByShop(rendered?.droppedBindings ?? []);
   return (
     <Modal
-      open
       size="lg"
       title={template.name || translate("templates.preview")}
       onClose={onClose}

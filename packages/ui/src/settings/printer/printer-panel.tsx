@@ -39,7 +39,7 @@ function CounterPrinters() {
   return (
     <SettingsContent>
       <PrintersSection config={config} onChange={change} />
-      <SettingsSection title="settings.printer.afterInvoiceSection" layout="inline">
+      <SettingsSection title="settings.printer.afterInvoiceSection">
         <SettingsToggleRow
           label="settings.printer.autoPrint"
           checked={config.autoPrintOnFinalize}

@@ -31,7 +31,7 @@ export function PrintersSection({ config, onChange }: PrintersSectionProps) {
   const change = (id: string, changed: PrinterConfig) => onChange(changed).then((kept) => kept && flash(id));
 
   return (
-    <SettingsSection title="settings.printer.printersSection" desc="settings.printer.intro">
+    <SettingsSection layout="stacked" title="settings.printer.printersSection" desc="settings.printer.intro">
       <div className="flex justify-end gap-2 pt-2 pb-2">
         <Button
           variant="ghost"

@@ -6,7 +6,6 @@ import {
 } from "#shared/commerce/saved-addresses.ts";
 import { ADDRESS_PARTS, type AddressPart } from "#shared/rules/custom-fields.ts";
 import { useCreateSavedAddress, useUpdateSavedAddress } from "#ui/data/saved-addresses.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -86,7 +85,7 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
             maxLength={PART_LENGTHS[key]}
             inputMode={key === "pincode" ? "numeric" : undefined}
             onChange={(event) => setPart(key)(event.target.value)}
-            {...guideId(`${GUIDE}-${key}`)}
+            guide={`${GUIDE}-${key}`}
           />
         ))}
     </FormField>
@@ -125,7 +124,7 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
             {...field}
             value={parts.state}
             onValueChange={setPart("state")}
-            {...guideId(`${GUIDE}-state`)}
+            guide={`${GUIDE}-state`}
           />
         ))}
         {part("pincode")}
@@ -137,7 +136,7 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
             inputSize="md"
             value={parts.phone}
             onChange={(event) => setPart("phone")(event.target.value)}
-            {...guideId(`${GUIDE}-phone`)}
+            guide={`${GUIDE}-phone`}
           />
         ))}
         {part("gstin")}
@@ -153,7 +152,7 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
               aria-label={translate("savedAddresses.ownPartName")}
               placeholder={translate("savedAddresses.ownPartName")}
               onChange={(event) => setOwnPart({ ...own, key: event.target.value })}
-              {...guideId(`${GUIDE}-custom-name`)}
+              guide={`${GUIDE}-custom-name`}
             />
             <TextInput
               value={own.value}
@@ -161,7 +160,7 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
               aria-label={translate("savedAddresses.ownPartValue")}
               placeholder={translate("savedAddresses.ownPartValue")}
               onChange={(event) => setOwnPart({ ...own, value: event.target.value })}
-              {...guideId(`${GUIDE}-custom-value`)}
+              guide={`${GUIDE}-custom-value`}
             />
             <RowIconButton
               icon="close"

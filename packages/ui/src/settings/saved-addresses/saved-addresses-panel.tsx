@@ -2,7 +2,6 @@ import { useState } from "react";
 import { type SavedAddressResponse, savedAddressListText } from "#shared/commerce/saved-addresses.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { SAVED_ADDRESS_SEARCH_DELAY_MS, useSavedAddresses } from "#ui/data/saved-addresses.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { soughtText } from "#ui/kit/fields/phone.ts";
@@ -20,7 +19,6 @@ const askDelete = ({ id, name }: SavedAddressResponse) =>
   askDeed({
     title: translate("savedAddresses.deleteTitle"),
     text: translate("savedAddresses.deleteBody", { name }),
-    confirmLabel: translate("common.delete"),
     run: () => api.savedAddresses.delete(id),
     failed: "savedAddresses.saveError",
     guide: "settings.saved-addresses.delete-confirm",
@@ -88,7 +86,7 @@ function AddressTable({ addresses, isSearch, canEdit, onEdit, onDelete }: Addres
   return (
     <SettingsTable columns={[...columns.map((column) => translate(`savedAddresses.${column}`)), ""]}>
       {addresses.map((address) => (
-        <TableRow key={address.id} named={address.name} {...guideId("settings.saved-addresses.row")}>
+        <TableRow key={address.id} named={address.name} guide="settings.saved-addresses.row">
           <TableCell className="w-1/3 max-w-0 font-medium" title={address.name}>
             {address.name}
           </TableCell>

@@ -9,7 +9,6 @@ import {
   type ShareMessageVariable,
   shareWindowFor,
 } from "#shared/settings/sharing.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
@@ -36,7 +35,7 @@ export function ShareDocumentSettings({ kind, sharing }: ShareDocumentSettingsPr
   const guide = `settings.sharing.${kebabCase(kind)}`;
   return (
     <>
-      <SettingsSection title="settings.sharing.link" layout="inline">
+      <SettingsSection title="settings.sharing.link">
         <SettingsMenuRow
           label="settings.sharing.expiry"
           desc={`settings.sharing.expiryDesc_${kind}`}
@@ -51,7 +50,7 @@ export function ShareDocumentSettings({ kind, sharing }: ShareDocumentSettingsPr
           guide={`${guide}-show-expiry`}
         />
       </SettingsSection>
-      <SettingsSection title="settings.sharing.message">
+      <SettingsSection layout="stacked" title="settings.sharing.message">
         <SettingsToggleRow
           label="settings.sharing.showMessage"
           checked={showMessage}
@@ -114,7 +113,7 @@ function ShareMessageEditor({ value, onChange, fallback, guide }: ShareMessageEd
         disabled={!canEdit}
         aria-label={translate("settings.sharing.defaultMessage")}
         aria-describedby={hintId}
-        {...guideId(`${guide}-message`)}
+        guide={`${guide}-message`}
       />
       <div className="flex flex-wrap items-center gap-1">
         {SHARE_MESSAGE_VARIABLES.map((variable) => (

@@ -36,7 +36,7 @@ const later = { checked: false, inert: true };
 /** Sending by itself is still to come. */
 const GeneralSharing = () => (
   <>
-    <SettingsSection title="settings.share.sending" layout="inline">
+    <SettingsSection title="settings.share.sending">
       <SettingsToggleRow
         {...later}
         label="settings.share.alwaysAuto"
@@ -44,7 +44,7 @@ const GeneralSharing = () => (
         guide="settings.sharing.always-auto"
       />
     </SettingsSection>
-    <SettingsSection title="settings.share.autoSendSection" layout="inline">
+    <SettingsSection title="settings.share.autoSendSection">
       <SettingsToggleRow {...later} label="settings.share.autoWhatsapp" />
       <SettingsPillRow
         label="settings.share.whatsappDefault"
@@ -55,7 +55,7 @@ const GeneralSharing = () => (
       <SettingsToggleRow {...later} label="settings.share.autoSms" />
       <SettingsToggleRow {...later} label="settings.share.autoEmail" />
     </SettingsSection>
-    <SettingsSection title="settings.share.printedReceipts" layout="inline">
+    <SettingsSection title="settings.share.printedReceipts">
       <SettingsToggleRow {...later} label="settings.share.receiptQr" />
     </SettingsSection>
   </>

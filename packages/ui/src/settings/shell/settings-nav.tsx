@@ -1,6 +1,7 @@
 import { Link } from "react-router";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
@@ -24,16 +25,15 @@ export function SettingsNav({ groups, hits, panel, query, onSearch, onPick, onBa
   return (
     <nav className="sidebar" aria-label={translate("nav.settings")}>
       <div className="flex h-12.5 flex-none items-center gap-1 px-(--inset)">
-        <button
-          type="button"
+        <PlainButton
           className="nav-row w-7! justify-center px-0!"
           aria-label={back}
           title={back}
           onClick={onBack}
-          {...guideId("settings.shell.back-btn")}
+          guide="settings.shell.back-btn"
         >
           <Icon name="back" />
-        </button>
+        </PlainButton>
         <span className="text-title font-semibold">{translate("nav.settings")}</span>
       </div>
       <div className="flex-none px-(--inset) pb-1 [&>*]:w-full!">
@@ -63,16 +63,15 @@ export function SettingsNav({ groups, hits, panel, query, onSearch, onPick, onBa
           <section {...guideId("settings.shell.search-results")}>
             <MenuSectionLabel>{translate("settings.searchResults")}</MenuSectionLabel>
             {hits.map((hit) => (
-              <button
+              <PlainButton
                 key={`${hit.panel} ${hit.label} ${hit.desc}`}
-                type="button"
                 data-kb-row=""
                 className="nav-row h-auto! flex-col items-start! gap-0! py-1 whitespace-normal!"
                 onClick={() => onPick(hit)}
               >
                 <span className="text-ink">{hit.label}</span>
                 <span className="text-label text-ink-3">{settingsPanelLabel(hit.panel)}</span>
-              </button>
+              </PlainButton>
             ))}
           </section>
         )}

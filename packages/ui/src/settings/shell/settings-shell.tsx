@@ -8,6 +8,7 @@ import { useSettings } from "#ui/data/settings.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { GlobalShortcuts } from "#ui/frame/global-shortcuts.ts";
 import { PaletteHost } from "#ui/frame/search/palette-host.tsx";
+import { namesOf } from "#ui/goods/names-of.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useSearchOnOpening } from "#ui/kit/list/search-on-opening.ts";
 import { ask } from "#ui/kit/overlay/question.ts";
@@ -169,13 +170,18 @@ function useFirstGstin(): void {
     const n = items.length;
     const title = translate(`settings.company.firstGstin.${n === 1 ? "one" : "many"}`);
     const more = isCutGroup(items) ? translate("settings.company.firstGstin.more") : "";
-    // No way past them: the next bill would charge a tax that nobody chose.
-    await ask({
+    const text = translate("settings.company.firstGstin.text", { names: namesOf(items) });
+    const answer = await ask({
       title: fillPlaceholders(title, { n }),
-      text: `${translate("settings.company.firstGstin.text")} ${fillPlaceholders(more, { n })}`,
-      choices: [{ id: "open", label: translate("settings.company.firstGstin.open") }],
+      text: `${text} ${fillPlaceholders(more, { n })}`,
+      choices: [
+        { id: "right", label: translate("settings.company.firstGstin.right") },
+        { id: "open", label: translate("settings.company.firstGstin.open") },
+      ],
     });
-    await openGrid(items);
+    // No way past them without a word: the next bill would charge a tax that nobody chose.
+    if (answer === "right") ratesAreRight();
+    else await openGrid(items);
   });
 
   useEffect(() => {

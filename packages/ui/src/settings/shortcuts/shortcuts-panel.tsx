@@ -23,7 +23,7 @@ export function ShortcutsPanel() {
     >
       <SettingsContent>
         {groups.map((group) => (
-          <SettingsSection key={group.title} title={group.title}>
+          <SettingsSection layout="stacked" key={group.title} title={group.title}>
             <dl className="pt-1">
               {group.rows.map((row) => (
                 <div

@@ -24,13 +24,13 @@ export const SupportInfoRow = ({ label, note, children }: SupportInfoRowProps) =
 
 /** A section that says something and offers one action. */
 export const SupportSection = ({ title, children }: { title: TextKey; children: ReactNode }) => (
-  <SettingsSection title={title}>
+  <SettingsSection layout="stacked" title={title}>
     <div className="flex flex-col items-start gap-2 py-3">{children}</div>
   </SettingsSection>
 );
 
 export const SupportContactSection = () => (
-  <SettingsSection title="support.section.contact">
+  <SettingsSection layout="stacked" title="support.section.contact">
     <div className="-mx-2 w-70 py-1">
       <SupportContactLinks guide="support.panel" />
     </div>

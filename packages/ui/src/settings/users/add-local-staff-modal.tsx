@@ -49,7 +49,6 @@ export function AddLocalStaffModal({ roles, onClose }: AddLocalStaffModalProps) 
         required
         value={form.username}
         autoCapitalize="none"
-        autoComplete="off"
         spellCheck={false}
         onChange={(text) => set({ username: text })}
         guide="settings.users.add-staff-username"

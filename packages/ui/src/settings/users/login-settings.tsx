@@ -36,7 +36,7 @@ export function LoginSettings({ attempt }: Attempt) {
 
   return (
     <SettingsContent canEdit={canManage}>
-      <SettingsSection title="settings.users.login.methods" layout="inline">
+      <SettingsSection title="settings.users.login.methods">
         {phoneAuth && (
           <SettingsPillRow
             label="settings.users.login.employeeLogin"
@@ -78,7 +78,7 @@ export function LoginSettings({ attempt }: Attempt) {
           />
         )}
       </SettingsSection>
-      <SettingsSection title="settings.users.login.security" layout="inline">
+      <SettingsSection title="settings.users.login.security">
         <SettingsToggleRow
           label="settings.users.login.strongPasswords"
           checked={security.requireStrongPassword}

@@ -4,6 +4,7 @@ import { missingOf } from "#ui/data/reads.ts";
 import { usePermissionCatalog, type useTeamRoles } from "#ui/data/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
@@ -118,8 +119,7 @@ interface RoleListEntryProps {
 }
 
 const RoleListEntry = ({ name, count, isCurrent, onSelect }: RoleListEntryProps) => (
-  <button
-    type="button"
+  <PlainButton
     aria-current={isCurrent || undefined}
     className={classList(
       "flex h-8 w-full items-center gap-2 border-l-3 px-3 text-left",
@@ -129,5 +129,5 @@ const RoleListEntry = ({ name, count, isCurrent, onSelect }: RoleListEntryProps)
   >
     <span className="min-w-0 flex-1 truncate">{name}</span>
     <span className="text-label font-normal text-ink-3">{memberCountText(count)}</span>
-  </button>
+  </PlainButton>
 );

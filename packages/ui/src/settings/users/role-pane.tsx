@@ -1,6 +1,5 @@
 import { useState } from "react";
 import { type PermissionCatalogEntry, type RoleResponse, UpdateRoleSchema } from "#shared/staff/team.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
@@ -66,7 +65,6 @@ function RoleHead({ editor, canManage, canEdit }: RoleHeadProps) {
     askDeed({
       title: translate("settings.users.roles.deleteTitle"),
       text: translate("settings.users.roles.deleteBody"),
-      confirmLabel: translate("common.delete"),
       run: editor.remove,
       moves: "nothing",
       guide: "settings.users.confirm-delete-role-btn",
@@ -83,7 +81,7 @@ function RoleHead({ editor, canManage, canEdit }: RoleHeadProps) {
               aria-label={translate("settings.users.roles.name")}
               invalid={nameError !== null}
               onChange={(event) => editor.change({ name: event.target.value })}
-              {...guideId("settings.users.role-name")}
+              guide="settings.users.role-name"
             />
           </div>
         ) : (
@@ -96,7 +94,7 @@ function RoleHead({ editor, canManage, canEdit }: RoleHeadProps) {
         <span className="flex-1" />
         {canManage && selected && (
           <Button variant="ghost" onClick={editor.duplicate}>
-            {translate("settings.users.roles.duplicate")}
+            {translate("common.rowDuplicate")}
           </Button>
         )}
         {canManage && selected && !isBuiltIn && (
@@ -123,7 +121,6 @@ function RoleHead({ editor, canManage, canEdit }: RoleHeadProps) {
 
 const BlockedDeletion = ({ role, onClose }: { role: RoleResponse; onClose: () => void }) => (
   <Modal
-    open
     size="form"
     title={translate("settings.users.roles.deleteBlockedTitle")}
     onClose={onClose}
@@ -148,9 +145,7 @@ function PermissionGroupSection({ group, granted, disabled, onSwitch }: Permissi
       <header className="flex min-h-10 items-center justify-between">
         <h3 className="text-read font-semibold">{group.label}</h3>
         <ToggleSwitch
-          ariaLabel={translate("settings.users.roles.toggleModule", {
-            module: group.label,
-          })}
+          ariaLabel={translate("settings.users.roles.toggleModule", { module: group.label })}
           checked={count === keys.length}
           indeterminate={count > 0 && count < keys.length}
           disabled={disabled}

@@ -6,7 +6,6 @@ import {
   type RoleResponse,
   type TeamMember,
 } from "#shared/staff/team.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -91,7 +90,7 @@ export function UserDrawerFields(props: UserDrawerFieldsProps) {
               {...fixed}
               placeholder={example("auth.login.phonePlaceholder")}
               onChange={(event) => onChange({ phone: event.target.value })}
-              {...guideId("settings.users.drawer-mobile")}
+              guide="settings.users.drawer-mobile"
             />
           )}
         </FormField>

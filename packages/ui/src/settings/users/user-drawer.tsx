@@ -66,10 +66,7 @@ export function UserDrawer({ mode, member, roles, branches, onClose }: UserDrawe
     const invitation = invitationFrom(form);
     await invite.mutateAsync(invitation);
     const { name, phone } = invitation;
-    const message = translate("settings.users.drawer.invited", {
-      name,
-      phone: formatPhone(phone),
-    });
+    const message = translate("settings.users.drawer.invited", { name, phone: formatPhone(phone) });
     toast({ tone: "success", message, duration: INVITED_READ_MS });
   }
 

@@ -34,7 +34,7 @@ export function BulkStockScreen() {
     return <BulkStockEditor seed={itemIds.flatMap((id) => read.data?.get(id) ?? [])} />;
   return (
     <GridLoading
-      titleKey="inventory.bulkStock.title"
+      titleKey="inventory.list.bulkStock"
       descriptor={itemBulkDescriptor}
       guide={GUIDE}
       failure={read.isError && "inventory.list.loadError"}
@@ -90,7 +90,7 @@ function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
 
   return (
     <GridFrame
-      title={translate("inventory.bulkStock.title")}
+      title={translate("inventory.list.bulkStock")}
       backLabel={translate("inventory.bulk.back")}
       guide={GUIDE}
       departure={departure}
@@ -114,16 +114,15 @@ function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
             className="w-80!"
             aria-label={translate("inventory.bulkStock.notePlaceholder")}
             placeholder={translate("inventory.bulkStock.notePlaceholder")}
-            autoComplete="off"
             maxLength={500}
             value={stock.note}
             onChange={({ target }) => stock.setNote(target.value)}
-            {...guideId(`${GUIDE}.note`)}
+            guide={`${GUIDE}.note`}
           />
         </>
       }
       saveLabel={`${translate("inventory.bulkStock.saveVerb")} ${pending.length} ${translate(
-        pending.length === 1 ? "inventory.bulk.itemOne" : "inventory.bulk.itemMany",
+        pending.length === 1 ? "words.itemOne" : "words.itemMany",
       )}`}
       canSave={canAdjust && (pending.length > 0 || isFirstComing)}
       isSaving={stock.isSaving}

@@ -1,5 +1,8 @@
 import { api } from "#ui/api/endpoints.ts";
 
+/** A server's reply tells whole seconds: the shop's time is up to one behind it. */
+const BEHIND_MS = 1_000;
+
 /**
  * By how much others have corrected an item's stock since it was this much, at that time. Whoever counts the same shelf misses
  * the same packets: both corrections together would write them off twice.
@@ -12,7 +15,7 @@ export async function correctedSince(itemId: string, countedAt: string, time = N
   for (const { qtyDelta, balanceAfter, reason, createdAt } of latestFirst) {
     if (isCounted(Number(balanceAfter))) by = all;
     // After a correction and a sale it may have been as much again.
-    if (isCounted(Number(balanceAfter)) && Date.parse(createdAt) <= time) break;
+    if (isCounted(Number(balanceAfter)) && Date.parse(createdAt) < time + BEHIND_MS) break;
     if (reason === "adjustment") all += Number(qtyDelta);
     if (isCounted(Number(balanceAfter) - Number(qtyDelta))) by = all;
   }

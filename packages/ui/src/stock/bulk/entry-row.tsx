@@ -54,7 +54,7 @@ export function BulkStockEntryRow({ searchRef, stock, entry, mode, onMode, child
         >
           {({ item }) => (
             <span className="text-ink-2">
-              {translate("inventory.bulkStock.colCurrent")}:{" "}
+              {translate("inventory.form.currentStock")}:{" "}
               <strong className="font-semibold text-ink">{stockOnHand(item)}</strong>
             </span>
           )}
@@ -75,9 +75,7 @@ export function BulkStockEntryRow({ searchRef, stock, entry, mode, onMode, child
         {children}
       </div>
       <p className="mt-1.5 text-label text-ink-3">
-        {translate("inventory.bulkStock.entryHint", {
-          type: translate(BULK_STOCK_MODE_LABELS[shownMode]),
-        })}
+        {translate("inventory.bulkStock.entryHint", { type: translate(BULK_STOCK_MODE_LABELS[shownMode]) })}
       </p>
     </div>
   );

@@ -3,7 +3,6 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { type ItemGroupKind, isCutGroup, useGroupItemsFetcher } from "#ui/data/items.ts";
 import { useBrands, useCategoriesByPath, useTags } from "#ui/data/properties.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
@@ -11,6 +10,7 @@ import { NamedOptions } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
+import { usePopover } from "#ui/kit/popover/use-popover.ts";
 
 const GROUP_ADD_KINDS = ["category", "brand", "tag"] as const;
 
@@ -23,10 +23,9 @@ interface GroupAddPanelProps {
 
 /** Adds every active item of a category, a brand or a tag. */
 export function GroupAddPanel({ onAdd }: GroupAddPanelProps) {
-  const chipRef = useRef<HTMLButtonElement>(null);
+  const popover = usePopover();
   const pickRef = useRef<HTMLSelectElement>(null);
   const readGroup = useGroupItemsFetcher();
-  const [open, setOpen] = useState(false);
   const [kind, setKind] = useState<ItemGroupKind>("category");
   const [groupId, setGroupId] = useState("");
   const [isBusy, setBusy] = useState(false);
@@ -64,20 +63,17 @@ export function GroupAddPanel({ onAdd }: GroupAddPanelProps) {
   return (
     <>
       <FilterChip
-        ref={chipRef}
+        {...popover.chip}
         icon="tag"
         label={translate("inventory.groupAdd.trigger")}
-        active={open}
         onClick={() => {
-          setOpen(!open);
+          popover.toggle();
           setOutcome(null);
         }}
         guide={`${GUIDE}.group-add-btn`}
       />
       <PopoverPanel
-        anchorRef={chipRef}
-        open={open}
-        onClose={() => setOpen(false)}
+        {...popover.panel}
         label={title}
         width={280}
         guide={`${GUIDE}.group-add-panel`}
@@ -97,7 +93,7 @@ export function GroupAddPanel({ onAdd }: GroupAddPanelProps) {
             value,
             label: translate(`inventory.groupAdd.kind_${value}`),
           }))}
-          {...guideId(`${GUIDE}.group-add-kind`)}
+          guide={`${GUIDE}.group-add-kind`}
         />
         <SelectInput
           ref={pickRef}
@@ -107,7 +103,7 @@ export function GroupAddPanel({ onAdd }: GroupAddPanelProps) {
             setGroupId(target.value);
             setOutcome(null);
           }}
-          {...guideId(`${GUIDE}.group-add-pick`)}
+          guide={`${GUIDE}.group-add-pick`}
         >
           <option value="">{translate(`inventory.groupAdd.pick_${kind}`)}</option>
           <NamedOptions of={groups ?? []} />

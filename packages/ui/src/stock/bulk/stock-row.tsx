@@ -1,5 +1,5 @@
 import { memo } from "react";
-import { ModelNote } from "#ui/goods/model-note.tsx";
+import { GoodsName } from "#ui/goods/model-note.tsx";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -60,12 +60,7 @@ export const BulkStockRow = memo(function BulkStockRow(props: BulkStockRowProps)
     >
       <TableCell className="text-ink-3">{number}</TableCell>
       <TableCell className={PINNED}>
-        <span className="flex items-baseline gap-2">
-          <span title={name} className="truncate font-medium">
-            {name}
-          </span>
-          <ModelNote model={item.model} />
-        </span>
+        <GoodsName name={name} model={item.model} className="font-medium" />
         <span className="input-mono block truncate text-label text-ink-3">{item.itemCode}</span>
         {line.message && (
           <span title={line.message} className="line-clamp-2 text-label whitespace-normal text-danger-ink">
@@ -96,25 +91,24 @@ export const BulkStockRow = memo(function BulkStockRow(props: BulkStockRowProps)
         <span className="flex gap-1">
           <TextInput
             className={classList("h-7! w-24! text-right", isNegative && "text-warning-ink")}
-            aria-label={`${name} - ${translate("inventory.bulkStock.qtyPlaceholder")}`}
+            aria-label={`${name} - ${translate("words.qty")}`}
             placeholder="-"
             inputMode="decimal"
-            autoComplete="off"
             invalid={isNegative}
             disabled={isSaving}
             value={line.quantity}
             onChange={({ target }) => onEdit(item.id, { quantity: target.value })}
-            {...guideId(`${GUIDE}.qty-input`)}
+            guide={`${GUIDE}.qty-input`}
           />
           {units.length > 1 && (
             <SelectInput
               wrapperClassName="min-w-0 flex-1"
               className="h-7!"
-              aria-label={`${name} - ${translate("inventory.adjust.unit")}`}
+              aria-label={`${name} - ${translate("words.unit")}`}
               disabled={isSaving}
               value={line.unitKey}
               onChange={({ target }) => onEdit(item.id, { unitKey: target.value })}
-              {...guideId(`${GUIDE}.row-unit`)}
+              guide={`${GUIDE}.row-unit`}
             >
               {units.map(({ value, label }) => (
                 <option key={value} value={value}>

@@ -66,15 +66,15 @@ export function BulkStockTable({ stock, onRemove }: BulkStockTableProps) {
 
 function BulkStockHeader({ stock }: { stock: BulkStock }) {
   const open = stock.lines.filter((line) => line.state !== "saving");
-  const typeLabel = translate("inventory.bulkStock.colType");
-  const quantityLabel = translate("inventory.bulkStock.colQty");
+  const typeLabel = translate("words.type");
+  const quantityLabel = translate("words.qty");
   return (
     <TableHead>
       <tr>
         <TableHeadCell className="w-14">{translate("inventory.bulk.colNum")}</TableHeadCell>
-        <TableHeadCell className={PINNED}>{translate("inventory.bulkStock.colItem")}</TableHeadCell>
+        <TableHeadCell className={PINNED}>{translate("words.item")}</TableHeadCell>
         <TableHeadCell align="right" className="w-36">
-          {translate("inventory.bulkStock.colCurrent")}
+          {translate("inventory.form.currentStock")}
         </TableHeadCell>
         <TableHeadCell className="w-40 pl-6!">
           {typeLabel}
@@ -106,10 +106,9 @@ function BulkStockHeader({ stock }: { stock: BulkStock }) {
               <TextInput
                 aria-label={quantityLabel}
                 inputMode="decimal"
-                autoComplete="off"
                 value={value}
                 onChange={({ target }) => setValue(target.value)}
-                {...guideId(`${GUIDE}.fill-value`)}
+                guide={`${GUIDE}.fill-value`}
               />
             )}
             onFill={(entered, scope) => stock.fill({ quantity: entered }, scope)}

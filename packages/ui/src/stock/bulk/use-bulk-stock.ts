@@ -1,15 +1,30 @@
 import { useState } from "react";
+import { useStore } from "zustand";
+import { createStore } from "zustand/vanilla";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { FillScope } from "#ui/bulk/column-fill.tsx";
 import { useKeptWork } from "#ui/data/kept-work.ts";
 import type { GoodsList } from "#ui/goods/use-goods-entry.ts";
-import { useLineList } from "#ui/goods/use-line-list.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { AdjustMode } from "#ui/items/stock-change.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { PRIMARY_UNIT_KEY, unitOptionKey } from "#ui/lib/unit-options.ts";
 import { type BulkStockLine, counted, countOf, edited, type LineEdit, newLine, sizeInLine } from "./line.ts";
 import { type KeptCount, useStockUpdate } from "./use-stock-update.ts";
+
+/** Lines that several scans may change before the screen is drawn again: each finds them as they are. */
+function useLineList<Line>(start: () => readonly Line[]) {
+  const [{ store, acts }] = useState(() => {
+    const store = createStore(() => ({ lines: start() }));
+    const acts = {
+      linesNow: () => store.getState().lines,
+      change: (next: (lines: readonly Line[]) => readonly Line[]) =>
+        store.setState(({ lines }) => ({ lines: next(lines) })),
+    };
+    return { store, acts };
+  });
+  return { ...useStore(store), ...acts };
+}
 
 function packKey(
   { sellableUnits }: Pick<ItemWithCostResponse, "sellableUnits">,

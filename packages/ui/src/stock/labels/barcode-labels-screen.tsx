@@ -102,7 +102,7 @@ export function BarcodeLabelsScreen() {
               className="h-7!"
               value={size.id}
               onChange={({ target }) => setSize(LABEL_SIZES.find(({ id }) => id === target.value) ?? size)}
-              {...guideId(`${GUIDE}.size-select`)}
+              guide={`${GUIDE}.size-select`}
             >
               <Options of={LABEL_SIZES.map(({ id }) => id)} text={sizeText} />
               <option value="custom" disabled>
@@ -115,13 +115,9 @@ export function BarcodeLabelsScreen() {
               className="h-7!"
               value={perRow}
               onChange={({ target }) => setPerRow(Number(target.value))}
-              {...guideId(`${GUIDE}.layout-select`)}
+              guide={`${GUIDE}.layout-select`}
             >
-              {LABELS_PER_ROW_CHOICES.map((count) => (
-                <option key={count} value={count}>
-                  {perRowText(count)}
-                </option>
-              ))}
+              <Options of={LABELS_PER_ROW_CHOICES} text={perRowText} />
             </SelectInput>
           </Choice>
         </div>
@@ -216,7 +212,7 @@ const Choice = ({ label, children }: { label: string; children: ReactNode }) => 
 const sizeText = (id: LabelSize["id"]) => translate(`inventory.labels.size${id}`);
 
 const perRowText = (n: number) =>
-  translate(n === 1 ? "inventory.labels.perRowOne" : "inventory.labels.perRow", { n });
+  translate(n === 1 ? "inventory.labels.perRowOne" : "inventory.labels.perRowOne", { n });
 
 function summaryText(items: number, labels: number): string {
   if (items === 0) return translate("inventory.labels.summaryEmpty");
@@ -225,7 +221,7 @@ function summaryText(items: number, labels: number): string {
 }
 
 function printText(labels: number): string {
-  if (labels === 0) return translate("inventory.labels.printLabels");
+  if (labels === 0) return translate("inventory.list.printLabels");
   const text = translate(labels === 1 ? "inventory.labels.printOne" : "inventory.labels.printN");
   return fillPlaceholders(text, { n: labels });
 }

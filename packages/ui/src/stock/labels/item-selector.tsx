@@ -1,6 +1,6 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useActiveItemCount } from "#ui/data/items.ts";
-import { ModelNote } from "#ui/goods/model-note.tsx";
+import { GoodsName } from "#ui/goods/model-note.tsx";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -24,7 +24,7 @@ const GUIDE = "inventory.labels";
 export type BarcodeFilter = "all" | "with" | "without";
 
 const FILTERS = [
-  { value: "all", labelKey: "inventory.labels.filterAll" },
+  { value: "all", labelKey: "words.all" },
   { value: "with", labelKey: "inventory.labels.filterWith" },
   { value: "without", labelKey: "inventory.labels.filterWithout" },
 ] as const;
@@ -48,7 +48,7 @@ export function ItemSelector(props: ItemSelectorProps) {
   const searchLabel = translate("inventory.labels.searchPlaceholder");
   const shown = listed?.length ?? 0;
   const unsearched = activeCount === 0 ? "inventory.list.empty" : "common.noneNow";
-  const emptyTitle = search.trim() ? "inventory.labels.noMatch" : unsearched;
+  const emptyTitle = search.trim() ? "inventory.list.noMatch" : unsearched;
   return (
     <section className="flex min-w-0 flex-1 flex-col border-r border-line">
       <header className="flex h-10.5 flex-none items-center gap-2 border-b border-line px-4">
@@ -68,11 +68,11 @@ export function ItemSelector(props: ItemSelectorProps) {
         <SegmentedControl
           size="sm"
           className="self-center!"
-          ariaLabel={translate("inventory.labels.barcodeFilter")}
+          ariaLabel={translate("words.barcode")}
           value={filter}
           onChange={onFilter}
           options={FILTERS.map(({ value, labelKey }) => ({ value, label: translate(labelKey) }))}
-          {...guideId(`${GUIDE}.barcode-filter`)}
+          guide={`${GUIDE}.barcode-filter`}
         />
       </ListFilterBar>
       <div className="min-h-0 flex-1 overflow-y-auto" {...guideId(`${GUIDE}.item-list`)}>
@@ -91,11 +91,7 @@ export function ItemSelector(props: ItemSelectorProps) {
         </Answered>
       </div>
       <ListFooter>
-        {listed &&
-          translate("inventory.labels.showingCount", {
-            n: shown,
-            total: activeCount ?? shown,
-          })}
+        {listed && translate("inventory.labels.showingCount", { n: shown, total: activeCount ?? shown })}
         <Button
           variant="subtle"
           size="sm"
@@ -147,18 +143,13 @@ function LabelItemRow({ item, isFirst, queued, onToggle }: LabelItemRowProps) {
       />
       <ItemAvatar name={name} imageUrl={item.imageUrl} icon="itemBox" className="size-8 rounded-(--radius)" />
       <span className="min-w-0 flex-1">
-        <span className="flex items-baseline gap-2">
-          <span title={name} className="truncate font-medium">
-            {name}
-          </span>
-          <ModelNote model={item.model} />
-        </span>
+        <GoodsName name={name} model={item.model} className="font-medium" />
         <span className="flex items-center gap-2 text-label text-ink-3">
           {code && <span className="input-mono truncate">{code}</span>}
           {!item.barcode && (
             <span {...guideId(`${GUIDE}.no-barcode-tag`)}>
               <ToneBadge tone="warning" className="h-4!">
-                {translate("inventory.labels.noBarcode")}
+                {translate("inventory.labels.filterWithout")}
               </ToneBadge>
             </span>
           )}

@@ -25,7 +25,6 @@ export function MissingBarcodesDialog(props: MissingBarcodesDialogProps) {
   const { onGenerate, onPrintRest, onClose } = props;
   return (
     <Modal
-      open
       isQuestion
       title={missingTitle(missing, total)}
       onClose={() => {
@@ -36,7 +35,7 @@ export function MissingBarcodesDialog(props: MissingBarcodesDialogProps) {
       footer={
         <>
           <Button variant="ghost" disabled={isGenerating} onClick={onClose}>
-            {translate("inventory.labels.missing.cancel")}
+            {translate("common.cancel")}
           </Button>
           {printableLabels > 0 && (
             <Button

@@ -1,11 +1,12 @@
 import { type ReactNode, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { ModelNote } from "#ui/goods/model-note.tsx";
+import { GoodsName } from "#ui/goods/model-note.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ItemAvatar } from "#ui/items/item-avatar.tsx";
 import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
@@ -16,9 +17,7 @@ import type { LabelQueue } from "./use-label-queue.ts";
 const GUIDE = "inventory.labels";
 
 const itemCount = (n: number) =>
-  translate(n === 1 ? "inventory.labels.itemCountOne" : "inventory.labels.itemCount", {
-    n,
-  });
+  translate(n === 1 ? "inventory.labels.itemCountOne" : "inventory.labels.itemCount", { n });
 
 /** The items that get labels; below them how the labels are printed. */
 export function PrintQueue({ queue, children }: { queue: LabelQueue; children: ReactNode }) {
@@ -104,12 +103,7 @@ function LabelQueueRow({ item, qty, onQty, onRemove }: LabelQueueRowProps) {
     >
       <ItemAvatar name={name} imageUrl={item.imageUrl} icon="itemBox" className="size-8 rounded-(--radius)" />
       <span className="min-w-0 flex-1">
-        <span className="flex items-baseline gap-2">
-          <span title={name} className="truncate font-medium">
-            {name}
-          </span>
-          <ModelNote model={item.model} />
-        </span>
+        <GoodsName name={name} model={item.model} className="font-medium" />
         <span className="input-mono block truncate text-label text-ink-3">{item.itemCode}</span>
       </span>
       <span className="flex flex-none items-center gap-1">
@@ -150,13 +144,12 @@ interface StepButtonProps {
 }
 
 const StepButton = ({ sign, label, name, onClick }: StepButtonProps) => (
-  <button
-    type="button"
+  <PlainButton
     title={label}
     aria-label={`${label} - ${name}`}
     className={ICON_BUTTON_CLASS}
     onClick={onClick}
   >
     {sign}
-  </button>
+  </PlainButton>
 );

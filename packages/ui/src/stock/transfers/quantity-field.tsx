@@ -1,4 +1,3 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 
 interface QuantityFieldProps {
@@ -18,12 +17,11 @@ export function QuantityField({ label, value, problem, onChange, guide }: Quanti
         className="h-7! w-24 text-right"
         aria-label={label}
         inputMode="decimal"
-        autoComplete="off"
         invalid={problem !== null}
         value={value}
         onFocus={({ target }) => target.select()}
         onChange={({ target }) => onChange(target.value)}
-        {...guideId(guide)}
+        guide={guide}
       />
       {problem && <span className="text-label whitespace-normal text-danger-ink">{problem}</span>}
     </span>

@@ -1,22 +1,26 @@
-import { useRef } from "react";
+import { type Ref, useRef } from "react";
 import type { Branch } from "#shared/commerce/branches.ts";
 import { MAX_TRANSFER_LINES } from "#shared/commerce/stock-transfers.ts";
 import { GoodsEntry } from "#ui/goods/goods-entry.tsx";
-import { guideId } from "#ui/guides/registry.ts";
+import { ModelNote } from "#ui/goods/model-note.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { NamedOptions } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useAskToLeave } from "#ui/kit/record/departure.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
-import { SendLines } from "./send-lines.tsx";
-import { isTracked, useSendTransfer } from "./use-send-transfer.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
+import { sendProblem } from "./quantities.ts";
+import { QuantityField } from "./quantity-field.tsx";
+import { isTracked, type SendLine, useSendTransfer } from "./use-send-transfer.ts";
 
 const GUIDE = "transfers.send-modal";
 
@@ -43,7 +47,6 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
 
   return (
     <Modal
-      open
       size="lg"
       title={translate("transfers.form.title", { branch: from.name })}
       onClose={() => void close()}
@@ -75,7 +78,7 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
                 {...field}
                 value={toBranchId}
                 onChange={({ target }) => form.change({ toBranchId: target.value })}
-                {...guideId(`${GUIDE}.to`)}
+                guide={`${GUIDE}.to`}
               >
                 <NamedOptions of={targets} />
               </SelectInput>
@@ -122,7 +125,7 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
                 maxLength={500}
                 value={note}
                 onChange={({ target }) => form.change({ note: target.value })}
-                {...guideId(`${GUIDE}.note`)}
+                guide={`${GUIDE}.note`}
               />
             )}
           </FormField>
@@ -130,5 +133,65 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
         </div>
       )}
     </Modal>
+  );
+}
+
+interface SendLinesProps {
+  ref?: Ref<HTMLTableElement>;
+  lines: readonly SendLine[];
+  onQuantity: (itemId: string, quantity: string) => void;
+  onRemove: (itemId: string) => void;
+}
+
+function SendLines({ ref, lines, onQuantity, onRemove }: SendLinesProps) {
+  const remove = translate("common.remove");
+  return (
+    <Table ref={ref} className="table-fixed">
+      <TableHead>
+        <tr>
+          <TableHeadCell>{translate("words.item")}</TableHeadCell>
+          <TableHeadCell align="right" className="w-32">
+            {translate("transfers.form.onHand")}
+          </TableHeadCell>
+          <TableHeadCell align="right" className="w-40">
+            {translate("words.qty")}
+          </TableHeadCell>
+          <TableHeadCell className="w-14" aria-label={remove} />
+        </tr>
+      </TableHead>
+      <TableBody whole>
+        {lines.map((line) => (
+          <TableRow key={line.itemId}>
+            <TableCell title={line.name} className="font-medium">
+              <span className="flex items-baseline gap-2">
+                <span className="truncate">{line.name}</span>
+                <ModelNote model={line.model} />
+              </span>
+            </TableCell>
+            <TableCell align="right">
+              {line.onHand === null ? "-" : `${formatQty(line.onHand)} ${line.unit}`}
+            </TableCell>
+            <TableCell align="right">
+              <QuantityField
+                label={`${translate("words.qty")} ${line.name}`}
+                value={line.quantity}
+                problem={sendProblem(line)}
+                onChange={(quantity) => onQuantity(line.itemId, quantity)}
+                guide={`${GUIDE}.qty`}
+              />
+            </TableCell>
+            <TableCell align="right">
+              <IconButton
+                icon="close"
+                label={`${remove} ${line.name}`}
+                title={remove}
+                onClick={() => onRemove(line.itemId)}
+                guide={`${GUIDE}.remove`}
+              />
+            </TableCell>
+          </TableRow>
+        ))}
+      </TableBody>
+    </Table>
   );
 }

@@ -4,7 +4,6 @@ import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { fullName } from "#ui/goods/names-of.ts";
 import { useModels } from "#ui/goods/use-models.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
@@ -37,8 +36,8 @@ export function TransferDetail({ transfer, onClose }: TransferDetailProps) {
       <dl className="grid grid-cols-4 gap-4">
         <Fact label={translate("transfers.col.from")}>{transfer.fromBranchName}</Fact>
         <Fact label={translate("transfers.col.to")}>{transfer.toBranchName}</Fact>
-        <Fact label={translate("transfers.col.date")}>{formatDayMonthYear(transfer.transferDate)}</Fact>
-        <Fact label={translate("transfers.col.status")}>
+        <Fact label={translate("words.date")}>{formatDayMonthYear(transfer.transferDate)}</Fact>
+        <Fact label={translate("words.status")}>
           <TransferStatusBadge status={transfer.status} />
         </Fact>
       </dl>
@@ -81,7 +80,7 @@ function TransferLines({ transfer: { lines, totalValue }, arrived }: TransferLin
     <Table className="table-fixed">
       <TableHead>
         <tr>
-          <TableHeadCell>{translate("transfers.col.item")}</TableHeadCell>
+          <TableHeadCell>{translate("words.item")}</TableHeadCell>
           <TableHeadCell align="right" className="w-28">
             {translate("transfers.view.sent")}
           </TableHeadCell>
@@ -90,7 +89,7 @@ function TransferLines({ transfer: { lines, totalValue }, arrived }: TransferLin
           </TableHeadCell>
           {seesValue && (
             <TableHeadCell align="right" className="w-28">
-              {translate("transfers.col.value")}
+              {translate("words.value")}
             </TableHeadCell>
           )}
         </tr>
@@ -165,7 +164,7 @@ function Arrival({ transfer, onClose }: TransferDetailProps) {
         placeholder={translate("transfers.view.notePlaceholder")}
         value={note}
         onChange={({ target }) => form.change({ note: target.value })}
-        {...guideId("transfers.view-modal.note")}
+        guide="transfers.view-modal.note"
       />
       {isShort && <Note tone="warning">{translate("transfers.view.shortWarning")}</Note>}
       <ErrorLine error={form.error} />

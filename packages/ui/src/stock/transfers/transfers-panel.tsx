@@ -1,6 +1,9 @@
 import { useLayoutEffect, useRef, useState } from "react";
-import type { StockTransferDirection } from "#shared/commerce/stock-transfers.ts";
+import type { StockTransfer, StockTransferDirection } from "#shared/commerce/stock-transfers.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ListFilterBar, ListTabBar } from "#ui/kit/list/bars.tsx";
@@ -9,23 +12,29 @@ import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { LoadMoreButton } from "#ui/kit/list/load-more-footer.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { OpenableRow } from "#ui/kit/list/openable-row.tsx";
 import { tabPills } from "#ui/kit/list/tab-pill.tsx";
 import {
   Table,
   TableBody,
+  TableCell,
   TableHead,
   TableHeadCell,
   TableScroll,
   TableSkeletonRows,
 } from "#ui/kit/list/table.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { useAskToLeave } from "#ui/kit/record/departure.ts";
+import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
+import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useStockTransfers } from "./queries.ts";
 import { SendTransferModal } from "./send-transfer-modal.tsx";
-import { TransferRow } from "./transfer-row.tsx";
-import { TransferViewModal } from "./transfer-view-modal.tsx";
+import { TransferStatusBadge } from "./status-badge.tsx";
+import { TransferDetail } from "./transfer-detail.tsx";
 
 const TABS = [
-  { key: "all", labelKey: "transfers.view.all" },
+  { key: "all", labelKey: "words.all" },
   { key: "incoming", labelKey: "transfers.view.incoming", tone: "amber" },
   { key: "outgoing", labelKey: "transfers.view.outgoing" },
 ] as const;
@@ -55,7 +64,7 @@ export function TransfersPanel() {
   ).length;
   const at = (text: string) => (here ? fillPlaceholders(text, { branch: here.name }) : null);
   usePageHeader({
-    title: translate("transfers.title"),
+    title: translate("nav.transfers"),
     meta: at(translate("transfers.meta")) ?? translate("transfers.metaAll"),
   });
 
@@ -84,18 +93,18 @@ export function TransfersPanel() {
           <TableHead>
             <tr>
               <TableHeadCell>{translate("transfers.col.number")}</TableHeadCell>
-              <TableHeadCell className="w-32">{translate("transfers.col.date")}</TableHeadCell>
+              <TableHeadCell className="w-32">{translate("words.date")}</TableHeadCell>
               <TableHeadCell>{translate("transfers.col.from")}</TableHeadCell>
               <TableHeadCell>{translate("transfers.col.to")}</TableHeadCell>
               <TableHeadCell className="w-24" align="right">
-                {translate("transfers.col.items")}
+                {translate("words.items")}
               </TableHeadCell>
               {seesValue && (
                 <TableHeadCell className="w-36" align="right">
-                  {translate("transfers.col.value")}
+                  {translate("words.value")}
                 </TableHeadCell>
               )}
-              <TableHeadCell className="w-36 pl-6!">{translate("transfers.col.status")}</TableHeadCell>
+              <TableHeadCell className="w-36 pl-6!">{translate("words.status")}</TableHeadCell>
             </tr>
           </TableHead>
           <TableBody>
@@ -132,5 +141,68 @@ export function TransfersPanel() {
       )}
       {openedId && <TransferViewModal id={openedId} onClose={() => setOpenedId(null)} />}
     </div>
+  );
+}
+
+interface TransferRowProps {
+  row: StockTransfer;
+  /** It was opened last. */
+  isCurrent: boolean;
+  showValue: boolean;
+  onOpen: () => void;
+}
+
+function TransferRow({ row, isCurrent, showValue, onOpen }: TransferRowProps) {
+  return (
+    <OpenableRow onOpen={onOpen} current={isCurrent} guide="transfers.list.row">
+      <TableCell>
+        <span className="input-mono font-medium">{row.transferNumber}</span>
+        <span className="ml-2 text-label text-ink-3">{translate(`transfers.dir.${row.direction}`)}</span>
+      </TableCell>
+      <TableCell>{formatDayMonthYear(row.transferDate)}</TableCell>
+      <TableCell>{row.fromBranchName}</TableCell>
+      <TableCell>{row.toBranchName}</TableCell>
+      <TableCell align="right">{row.lines.length}</TableCell>
+      {showValue && (
+        <TableCell align="right" className="font-medium">
+          {formatRupeesRounded(row.totalValue)}
+        </TableCell>
+      )}
+      <TableCell className="pl-6!">
+        <TransferStatusBadge status={row.status} />
+      </TableCell>
+    </OpenableRow>
+  );
+}
+
+/** One transfer, with what can still be done about it. Draw it while it is open. */
+function TransferViewModal({ id, onClose }: { id: string; onClose: () => void }) {
+  const { data: transfer, error, refetch } = useRead(api.stockTransfers.get, id);
+  const hasCounted = useRef(false);
+  const askToLeave = useAskToLeave();
+  const close = async () => {
+    // An arrival whose answer was lost is booked all the same: nothing is left to lose.
+    const isOpen = transfer?.status === "in_transit";
+    if (!isOpen || !hasCounted.current || (await askToLeave())) onClose();
+  };
+  return (
+    <Modal
+      size="lg"
+      title={transfer?.transferNumber ?? translate("nav.transfers")}
+      onClose={() => void close()}
+      guide="transfers.view-modal.dialog"
+    >
+      {transfer ? (
+        <div
+          onInput={() => {
+            hasCounted.current = true;
+          }}
+        >
+          <TransferDetail transfer={transfer} onClose={onClose} />
+        </div>
+      ) : (
+        <DetailPending error={error} refetch={refetch} />
+      )}
+    </Modal>
   );
 }

@@ -1,7 +1,7 @@
 import { type ComponentProps, useState } from "react";
 import { SUPPLIER_PAYMENT_MODES, SUPPLIER_TDS_SECTIONS } from "#shared/commerce/suppliers.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { Options } from "#ui/kit/fields/select-field.tsx";
@@ -44,7 +44,7 @@ export function SupplierTermsTab({ form }: { form: SupplierFormControl }) {
           </Field>
           <FormField label={translate("suppliers.form.currency")} labelBadge={soon}>
             {(attributes) => (
-              <SelectInput {...attributes} disabled {...guideId("suppliers.supplier-form.currency-select")}>
+              <SelectInput {...attributes} disabled guide="suppliers.supplier-form.currency-select">
                 <option>INR</option>
                 <option>USD</option>
                 <option>EUR</option>
@@ -104,19 +104,18 @@ function TaxSection({ form }: { form: SupplierFormControl }) {
   const title = translate("suppliers.form.sectionTax");
   return (
     <SectionCard title={title} density="default">
-      <button
-        type="button"
+      <PlainButton
         aria-label={title}
         aria-expanded={isOpen}
         className="flex h-8 items-center gap-1.5 self-start rounded-(--radius) text-ink-2 hover:text-ink"
         onClick={() => setOpen(!isOpen)}
-        {...guideId("suppliers.supplier-form.tax-collapse")}
+        guide="suppliers.supplier-form.tax-collapse"
       >
         <Icon name="percent" />
         {translate("suppliers.form.taxHint")}
         <span className="badge badge-neutral">{translate("common.optional")}</span>
         <Icon name={isOpen ? "chevronUp" : "chevronDown"} size={12} />
-      </button>
+      </PlainButton>
       {isOpen && (
         <>
           <FieldGrid cols={3}>

@@ -22,7 +22,7 @@ const SETTABLE_FIELDS = REQUIRABLE_SUPPLIER_FIELDS.filter(
   (field) => field !== "category" && field !== "contactPersons",
 );
 
-const WORDS = { phone: "suppliers.form.phoneInvalid", email: "suppliers.form.emailInvalid" } as const;
+const WORDS = { phone: "common.phoneInvalid", email: "common.emailInvalid" } as const;
 
 /** What is wrong with a new supplier, or with what was changed of a stored one. */
 export function checkSupplier(

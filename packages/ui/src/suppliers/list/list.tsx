@@ -18,7 +18,7 @@ import {
 import { listOf } from "#ui/lists/record-list.tsx";
 import { companyColumn, partyListKind } from "#ui/parties/list-kind.tsx";
 
-const ALL = { value: "all", label: translate("suppliers.filter.all") } as const;
+const ALL = { value: "all", label: translate("words.all") } as const;
 const category = (value: SupplierCategory) => translate(`suppliers.category.${value}`);
 
 /** Everyone whom the shop buys from. */
@@ -28,7 +28,7 @@ export const SUPPLIERS = listOf<SupplierWithPayablesResponse, ListSuppliersQuery
       status === "inactive" && <ToneBadge>{translate("suppliers.form.statusInactive")}</ToneBadge>,
   }),
   columns: {
-    company: companyColumn(translate("suppliers.list.colCompany")),
+    company: companyColumn(translate("words.companyGstin")),
     payable: {
       label: translate("suppliers.list.colPayable"),
       width: 90,
@@ -37,7 +37,7 @@ export const SUPPLIERS = listOf<SupplierWithPayablesResponse, ListSuppliersQuery
       cell: ({ payable }) => (isZeroAmount(payable) ? "-" : formatRupeesRounded(payable)),
     },
     lastPurchase: {
-      label: translate("suppliers.list.colLastPurchase"),
+      label: translate("words.lastPurchase"),
       width: 96,
       isAmount: true,
       cell: ({ lastPurchaseDate, lastPurchaseAmount }) => (
@@ -50,7 +50,7 @@ export const SUPPLIERS = listOf<SupplierWithPayablesResponse, ListSuppliersQuery
       ),
     },
     category: {
-      label: translate("suppliers.list.colCategory"),
+      label: translate("words.category"),
       width: 110,
       cell: (supplier) => (
         <span className="badge badge-neutral">{category(supplier.category ?? "other")}</span>
@@ -66,15 +66,15 @@ export const SUPPLIERS = listOf<SupplierWithPayablesResponse, ListSuppliersQuery
   },
   filters: {
     status: {
-      label: translate("suppliers.filter.status"),
+      label: translate("words.status"),
       options: [
         ALL,
-        { value: "active", label: translate("suppliers.filter.active"), dot: "var(--success-ink)" },
-        { value: "inactive", label: translate("suppliers.filter.inactive"), dot: "var(--ink-3)" },
+        { value: "active", label: translate("words.active"), dot: "var(--success-ink)" },
+        { value: "inactive", label: translate("words.inactive"), dot: "var(--ink-3)" },
       ],
     },
     category: {
-      label: translate("suppliers.filter.category"),
+      label: translate("words.category"),
       options: [
         ALL,
         { value: "fmcg", label: category("fmcg") },
@@ -84,7 +84,7 @@ export const SUPPLIERS = listOf<SupplierWithPayablesResponse, ListSuppliersQuery
       ],
     },
     terms: {
-      label: translate("suppliers.filter.paymentTerms"),
+      label: translate("suppliers.form.sectionPayment"),
       isPending: true,
       options: [
         ALL,
@@ -98,11 +98,11 @@ export const SUPPLIERS = listOf<SupplierWithPayablesResponse, ListSuppliersQuery
   },
   // Those on "name" beside the first are still to come.
   sorts: [
-    { field: "name", labelKey: "suppliers.sort.name", triggerLabelKey: "suppliers.sort.triggerName" },
+    { field: "name", labelKey: "words.name", triggerLabelKey: "words.name" },
     { key: "payable", field: "name", labelKey: "suppliers.sort.payable", inert: true },
-    { key: "lastPurchase", field: "name", labelKey: "suppliers.sort.lastPurchase", inert: true },
-    { key: "totalSpend", field: "name", labelKey: "suppliers.sort.totalSpend", inert: true },
-    { field: "recent", labelKey: "suppliers.sort.recent", triggerLabelKey: "suppliers.sort.triggerRecent" },
+    { key: "lastPurchase", field: "name", labelKey: "words.lastPurchase", inert: true },
+    { key: "totalSpend", field: "name", labelKey: "customers.sort.totalSpend", inert: true },
+    { field: "recent", labelKey: "words.dateAdded", triggerLabelKey: "words.dateAdded" },
   ],
   file: { name: "suppliers", right: "reports.export", isOfWholeShop: true, columns: supplierExportColumns },
 });
@@ -166,6 +166,6 @@ function supplierExportColumns(): ExportColumnDef<SupplierResponse>[] {
       "reverseChargeApplicable",
     ),
     plainColumn(word("colNotes"), "notes"),
-    { header: translate("suppliers.filter.status"), value: ({ status }) => status, required: true },
+    { header: translate("words.status"), value: ({ status }) => status, required: true },
   ];
 }

@@ -1,9 +1,11 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { SupplierWithPayablesResponse } from "#shared/commerce/suppliers.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useOfWholeShop } from "#ui/data/branches.ts";
 import { useRows } from "#ui/data/last-answer.ts";
-import { useSupplierCounts, useSupplierList } from "#ui/data/suppliers.ts";
+import { useCountEach } from "#ui/data/reads.ts";
+import { useSupplierList } from "#ui/data/suppliers.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
@@ -23,10 +25,10 @@ import { SUPPLIERS } from "./list.tsx";
 
 /** The views above the list, and what each asks of the server. A status chosen in the filters wins over the tab's. */
 const TABS = [
-  { key: "all", labelKey: "suppliers.list.tabAll", asks: {} },
-  { key: "active", labelKey: "suppliers.list.tabActive", asks: { status: "active" } },
+  { key: "all", labelKey: "words.all", asks: {} },
+  { key: "active", labelKey: "words.active", asks: { status: "active" } },
   { key: "payables", labelKey: "suppliers.list.tabPayables", tone: "amber", asks: { hasPayables: true } },
-  { key: "inactive", labelKey: "suppliers.list.tabInactive", asks: { status: "inactive" } },
+  { key: "inactive", labelKey: "words.inactive", asks: { status: "inactive" } },
 ] as const;
 type Tab = (typeof TABS)[number]["key"];
 
@@ -35,11 +37,11 @@ export function SuppliersListScreen() {
   const navigate = useNavigate();
   const canPay = usePermission("accounting.payable.pay");
 
-  const counts = useSupplierCounts().data;
+  const counts = useCountEach(api.suppliers.list, TABS).data;
   usePageHeader({
     title: SUPPLIERS.title,
     meta: useOfWholeShop(
-      counts && pluralize(counts.all, translate("suppliers.list.one"), translate("suppliers.list.many")),
+      counts && pluralize(counts.all, translate("words.supplierOne"), translate("words.supplierMany")),
     ),
   });
 
@@ -99,7 +101,6 @@ export function SuppliersListScreen() {
         <PaySupplierModal
           supplier={{ supplierId: payee.id, supplierName: payee.name }}
           onClose={() => setPayee(null)}
-          onRecorded={() => setPayee(null)}
         />
       )}
     </>

@@ -22,7 +22,7 @@ export function SupplierFinancials({ summary }: { summary: SupplierSummaryRespon
     <div className="flex min-h-0 flex-1 flex-col gap-6 overflow-y-auto p-4">
       <RecordFigures>
         <RecordFigure
-          label={translate("suppliers.viewModal.payable")}
+          label={translate("suppliers.list.colPayable")}
           value={formatRupeesTrim(payable)}
           tone={overdue > 0 ? "text-danger-ink" : Number(payable) > 0 ? "text-warning-ink" : undefined}
           sub={

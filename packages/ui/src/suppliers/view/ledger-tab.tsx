@@ -11,7 +11,7 @@ import { ShareLedgerButton } from "#ui/party-ledgers/share-button.tsx";
 import { supplierStatementExport } from "#ui/party-ledgers/statement-export.ts";
 import { type LedgerColumn, StatementTable } from "#ui/party-ledgers/statement-table.tsx";
 import { supplierRowLabel } from "#ui/party-ledgers/supplier-statement.ts";
-import { SupplierTypeFilter } from "#ui/party-ledgers/type-filter.tsx";
+import { supplierLedgerKinds, TypeFilter } from "#ui/party-ledgers/type-filter.tsx";
 import {
   filterSupplierLedger,
   type NamedLedgerRow,
@@ -34,6 +34,8 @@ const ledgerColumns = (): LedgerColumn<NamedLedgerRow>[] => [
   { id: "reference", label: translate("ledger.reference"), cell: ({ reference }) => reference ?? "-" },
 ];
 
+const KINDS = supplierLedgerKinds(SUPPLIER_LEDGER_FILTERS);
+
 interface SupplierLedgerProps {
   supplier: SupplierResponse;
   summary: SupplierSummaryResponse;
@@ -52,13 +54,13 @@ export function SupplierLedger({ supplier, summary }: SupplierLedgerProps) {
     <>
       <div className="flex h-10.5 flex-none items-center gap-2 border-b border-line px-4">
         <h3 className="truncate font-semibold">
-          {translate("suppliers.viewModal.ledgerTitle")} - {supplier.name}
+          {translate("nav.supplierLedger")} - {supplier.name}
         </h3>
         <span className="flex-1 text-label whitespace-nowrap text-ink-3">
           {translate("suppliers.viewModal.allMovements")}
         </span>
-        <SupplierTypeFilter
-          filters={SUPPLIER_LEDGER_FILTERS}
+        <TypeFilter
+          options={KINDS}
           value={filter}
           onChange={setFilter}
           guide="suppliers.supplier-modal.ledger-type-filter"

@@ -3,7 +3,6 @@ import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts"
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useRead } from "#ui/data/reads.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { OpenableRow } from "#ui/kit/list/openable-row.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
@@ -28,23 +27,19 @@ export function SupplierOrders({ supplierId }: { supplierId: string }) {
         <TableHead>
           <tr>
             <TableHeadCell>{translate("suppliers.viewModal.poNumber")}</TableHeadCell>
-            <TableHeadCell className="w-36">{translate("suppliers.viewModal.date")}</TableHeadCell>
-            <TableHeadCell className="w-44">{translate("suppliers.viewModal.status")}</TableHeadCell>
+            <TableHeadCell className="w-36">{translate("words.date")}</TableHeadCell>
+            <TableHeadCell className="w-44">{translate("words.status")}</TableHeadCell>
             <TableHeadCell align="right" className="w-24">
-              {translate("suppliers.viewModal.items")}
+              {translate("words.items")}
             </TableHeadCell>
             <TableHeadCell align="right" className="w-36">
-              {translate("suppliers.viewModal.value")}
+              {translate("words.value")}
             </TableHeadCell>
           </tr>
         </TableHead>
         <TableBody>
           {orders.map((order) => (
-            <OpenableRow
-              key={order.id}
-              onOpen={() => open(order)}
-              {...guideId("suppliers.supplier-modal.po-row")}
-            >
+            <OpenableRow key={order.id} onOpen={() => open(order)} guide="suppliers.supplier-modal.po-row">
               <TableCell className="input-mono font-medium">{order.poNumber}</TableCell>
               <TableCell>{formatDayMonthYear(order.poDate)}</TableCell>
               <TableCell>

@@ -7,7 +7,6 @@ import { api } from "#ui/api/endpoints.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
-import { DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { RecordProfile } from "#ui/kit/record/profile.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/record-figures.tsx";
@@ -59,7 +58,7 @@ export function SupplierViewModal(props: SupplierViewModalProps) {
           status={supplier.status}
           onRecordPayment={canPay && summary ? () => setPaying(true) : undefined}
           {...actions}
-          editLabel={translate("suppliers.viewModal.edit")}
+          editLabel={translate("suppliers.form.titleEdit")}
           guide={GUIDE}
           paymentGuide={`${GUIDE}.record-payment-btn`}
         />
@@ -86,7 +85,6 @@ export function SupplierViewModal(props: SupplierViewModalProps) {
         <PaySupplierModal
           supplier={{ supplierId: supplier.id, supplierName: supplier.name }}
           onClose={() => setPaying(false)}
-          onRecorded={() => setPaying(false)}
         />
       )}
     </RecordProfile>
@@ -109,7 +107,7 @@ function SupplierDetails({ supplier, summary }: SupplierDetailsProps) {
         <RecordFigure
           label={translate("suppliers.viewModal.totalPurchases")}
           value={formatRupeesRounded(summary?.lifetimePurchases)}
-          sub={translate("suppliers.viewModal.lifetime")}
+          sub={translate("customers.viewModal.lifetime")}
         />
         <RecordFigure
           label={translate("suppliers.viewModal.orders")}
@@ -128,31 +126,25 @@ function SupplierDetails({ supplier, summary }: SupplierDetailsProps) {
         />
       </RecordFigures>
       <div className="grid gap-x-8 sm:grid-cols-2">
-        <DetailBlock label={translate("suppliers.viewModal.contact")}>
-          <DetailValue label={translate("suppliers.form.phone")} value={supplier.phone} mono />
-          <DetailValue label={translate("suppliers.form.email")} value={supplier.email} />
-          <DetailValue
-            label={translate("suppliers.viewModal.address")}
-            value={joined(supplier.addressLine1, supplier.addressLine2, supplier.area)}
-          />
-          <DetailValue
-            label={translate("suppliers.form.city")}
-            value={joined(supplier.city, supplier.state)}
-          />
-        </DetailBlock>
-        <DetailBlock label={translate("suppliers.viewModal.business")}>
-          <DetailValue label={translate("suppliers.viewModal.company")} value={supplier.companyName} />
-          <DetailValue label={translate("suppliers.form.gstin")} value={supplier.gstin} mono />
-          <DetailValue label={translate("suppliers.viewModal.pan")} value={null} />
-          <DetailValue
-            label={translate("suppliers.form.creditDays")}
-            value={creditDays === null ? null : daysText(creditDays)}
-          />
-          <DetailValue
-            label={translate("suppliers.form.sectionPayment")}
-            value={mode && translate(`suppliers.paymentMode.${mode}`)}
-          />
-        </DetailBlock>
+        <DetailBlock
+          label={translate("words.contact")}
+          facts={[
+            ["suppliers.form.phone", supplier.phone, { mono: true }],
+            ["suppliers.form.email", supplier.email],
+            ["words.address", joined(supplier.addressLine1, supplier.addressLine2, supplier.area)],
+            ["suppliers.form.city", joined(supplier.city, supplier.state)],
+          ]}
+        />
+        <DetailBlock
+          label={translate("suppliers.viewModal.business")}
+          facts={[
+            ["suppliers.import.colCompany", supplier.companyName],
+            ["suppliers.form.gstin", supplier.gstin, { mono: true }],
+            ["suppliers.viewModal.pan", null],
+            ["suppliers.form.creditDays", creditDays === null ? null : daysText(creditDays)],
+            ["suppliers.form.sectionPayment", mode && translate(`suppliers.paymentMode.${mode}`)],
+          ]}
+        />
       </div>
       <CounterpartyCard key={supplier.id} side="supplier" id={supplier.id} />
     </div>

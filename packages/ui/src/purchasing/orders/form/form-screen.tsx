@@ -110,12 +110,7 @@ function OrderEditor({ early, order, start }: OrderEditorProps) {
 
   return (
     <div className="flex min-h-0 flex-1 flex-col bg-surface">
-      <RecordLayout
-        density="document"
-        onBack={form.close}
-        backLabel={translate("common.back")}
-        backGuide={`${GUIDE}.back-btn`}
-      >
+      <RecordLayout density="document" onBack={form.close} backGuide={`${GUIDE}.back-btn`}>
         <RecordTitle
           title={translate(order ? "purchasing.form.editTitle" : "purchasing.form.newTitle")}
           subtitle={number}

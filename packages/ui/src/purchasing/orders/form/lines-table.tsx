@@ -4,6 +4,7 @@ import { useModels } from "#ui/goods/use-models.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
+import { Options } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { walkColumn } from "#ui/kit/list/walk-column.ts";
@@ -171,11 +172,7 @@ function OptionalCell({ column, line, number, wrong, isFrozen, onChange }: Optio
               value={line.unit}
               onChange={({ target }) => onChange(line.uid, { unit: target.value })}
             >
-              {PO_LINE_UNITS.map((unit) => (
-                <option key={unit} value={unit}>
-                  {unitShortLabel(unit)}
-                </option>
-              ))}
+              <Options of={PO_LINE_UNITS} text={unitShortLabel} />
             </SelectInput>
           )}
         </TableCell>

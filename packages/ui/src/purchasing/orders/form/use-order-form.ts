@@ -17,7 +17,7 @@ import { useUpdate, useWrite } from "#ui/data/writes.ts";
 import { useGoodsEditing, useGoodsLines } from "#ui/goods/use-goods-editing.ts";
 import { fillPlaceholders, findText, translate } from "#ui/i18n/translate.ts";
 import { useShownInList } from "#ui/kit/list/list-state.ts";
-import { ask } from "#ui/kit/overlay/question.ts";
+import { agreesTo } from "#ui/kit/overlay/question.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { useDraft } from "#ui/kit/record/draft.ts";
@@ -177,15 +177,12 @@ async function mayReplaceLines(id: string, known: readonly CreatePurchaseOrder[]
   const goods = now.lines.map(
     ({ name, quantity, unit }) => `${formatQty(quantity)} ${unitShortLabel(unit)} ${name}`,
   );
-  const choice = await ask({
+  return agreesTo({
     title: translate("purchasing.form.linesChanged.title"),
     text: translate("purchasing.form.linesChanged.text", { lines: goods.join(", ") }),
-    choices: [
-      { id: "save", label: translate("purchasing.form.linesChanged.save") },
-      { id: "back", label: translate("purchasing.form.linesChanged.back") },
-    ],
+    yes: translate("purchasing.form.linesChanged.save"),
+    no: translate("purchasing.form.linesChanged.back"),
   });
-  return choice === "save";
 }
 
 /** Names the first line that the server would refuse. */

@@ -57,7 +57,7 @@ function CancelledBillBanner({ bill, restore, isOffline }: CancelledBillBannerPr
         {voidedAt && <span className="text-label">{formatMoment(voidedAt)}</span>}
       </div>
       <p>
-        {translate("billing.bills.cancelledBannerReason")}: {reason}
+        {translate("words.reason")}: {reason}
         {voidedByName && ` · ${voidedByName}`}
       </p>
       <p className="text-label text-ink-2">{translate("billing.bills.cancelledLocked")}</p>

@@ -2,11 +2,9 @@ import type { ListedBill } from "#ui/data/bills.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
-import { useDrawer } from "#ui/kit/overlay/drawer.ts";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
-import { DetailLine } from "#ui/kit/record/detail-line.tsx";
-import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
-import { DetailTabs } from "#ui/kit/record/detail-tabs.tsx";
+import { DetailFacts, DetailLine } from "#ui/kit/record/detail-line.tsx";
+import { RecordDrawer } from "#ui/kit/record/record-drawer.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { ESTIMATE_ROUTES } from "#ui/paths/sales.ts";
@@ -16,10 +14,10 @@ import { DocumentTotals } from "#ui/sales/document-totals.tsx";
 import { PlaceLink } from "#ui/session/place-link.tsx";
 import { billDay } from "../bill-day.ts";
 import { BillPaymentPill } from "../payment-pill.tsx";
-import type { BillActions } from "../use-bill-actions.tsx";
+import type { BillActions, OfferedActions } from "../use-bill-actions.tsx";
 import { BillActivity } from "./activity.tsx";
 import { DetailBanners } from "./banners.tsx";
-import { BillBranchLine, BillCustomer, BillSeriesLine } from "./bill-facts.tsx";
+import { BillBranchLine, BillCustomer, BillSeriesLine, billReferences } from "./bill-facts.tsx";
 import { BillDocumentDetails } from "./document-details.tsx";
 import { BillPayments } from "./payments.tsx";
 import { BillReturnsSummary } from "./returns.tsx";
@@ -39,76 +37,67 @@ interface BillDetailDrawerProps {
 /** One bill beside the list, which keeps the focus: the arrow keys leaf from bill to bill. */
 export function BillDetailDrawer({ id, row, actions, onExpand, onClose }: BillDetailDrawerProps) {
   const { shown, stale, error, refetch } = useBillDetail(id);
-  const { panelProps } = useDrawer<HTMLElement>(onClose);
-  const { tab, setTab, showReturns } = useDetailTabs();
+  const { showReturns, ...tabs } = useDetailTabs();
   const head = shown?.bill ?? row;
   const offered = shown ? actions.offer(shown.bill) : {};
-  const number = head?.billNumber ?? head?.draftNumber ?? translate("billing.bills.detailTitle");
-
   return (
-    <aside
-      ref={panelProps.ref}
-      aria-label={number}
-      className="flex w-90 flex-none flex-col border-l border-line"
-    >
-      <header className="flex h-9.5 flex-none items-center gap-2 border-b border-line pr-2 pl-4">
-        <h2 className="truncate text-title font-semibold">{number}</h2>
-        {head && <BillPaymentPill bill={head} />}
-        <span className="flex-1" />
+    <RecordDrawer
+      title={head?.billNumber ?? head?.draftNumber ?? translate("billing.bills.detailTitle")}
+      badge={head && <BillPaymentPill bill={head} />}
+      headAction={
         <IconButton
           icon="expand"
           label={translate("billing.bills.expandView")}
           guide="billing.bills.detail-expand"
           onClick={onExpand}
         />
-        <IconButton
-          icon="close"
-          label={translate("common.close")}
-          guide="billing.bills.detail-close"
-          onClick={onClose}
-        />
-      </header>
-      <div className="flex h-10.5 flex-none items-center border-b border-line pr-3 pl-4">
-        <DetailTabs tab={tab} onTab={setTab} guide="billing.bills.detail-tab" />
-        <span className="flex-1" />
+      }
+      onClose={onClose}
+      problem={error && { error, refetch }}
+      tabs={tabs}
+      tabAction={
         <NeedsConnection active={stale}>
           <ActionButton action={offered.recordPayment} guide="billing.bills.detail-record-payment" />
         </NeedsConnection>
-      </div>
-      {shown ? (
-        <>
-          <DetailBanners shown={shown} stale={stale} actions={offered} onShowReturns={showReturns} />
-          <div className="min-h-0 flex-1 overflow-y-auto p-4">
-            {tab === "summary" ? <BillSummaryPane shown={shown} /> : <BillActivity shown={shown} />}
-          </div>
-        </>
-      ) : (
-        <DetailPending error={error} refetch={refetch} />
-      )}
-      {shown && shown.bill.status !== "voided" && (
-        <footer className="flex h-13 flex-none items-center gap-2 border-t border-line px-4">
-          <NeedsConnection active={stale}>
-            <ActionButton action={offered.startReturn} guide="billing.bills.detail-return" />
-          </NeedsConnection>
-          <ActionButton action={offered.print} guide="billing.bills.detail-print" shortcut="completePrint" />
-          <NeedsConnection active={stale}>
-            <span className="flex items-center gap-2">
-              <ActionButton action={offered.share} guide="billing.bills.detail-share" />
-              <RowMenu
-                guide="billing.bills.detail-more-btn"
-                menuGuide="billing.bills.detail-more-menu"
-                items={menuOf(
-                  [offered.edit, offered.downloadPdf, offered.duplicate],
-                  [offered.deleteDraft, offered.void],
-                )}
-              />
-            </span>
-          </NeedsConnection>
-        </footer>
-      )}
-    </aside>
+      }
+      banner={
+        shown && <DetailBanners shown={shown} stale={stale} actions={offered} onShowReturns={showReturns} />
+      }
+      panes={
+        shown
+          ? {
+              summary: () => <BillSummaryPane shown={shown} />,
+              activity: () => <BillActivity shown={shown} />,
+            }
+          : null
+      }
+      footer={shown && shown.bill.status !== "voided" && <DrawerActions offered={offered} stale={stale} />}
+      guides={{ close: "billing.bills.detail-close", tabs: "billing.bills.detail-tab" }}
+    />
   );
 }
+
+const DrawerActions = ({ offered, stale }: { offered: OfferedActions; stale: boolean }) => (
+  <>
+    <NeedsConnection active={stale}>
+      <ActionButton action={offered.startReturn} guide="billing.bills.detail-return" />
+    </NeedsConnection>
+    <ActionButton action={offered.print} guide="billing.bills.detail-print" shortcut="completePrint" />
+    <NeedsConnection active={stale}>
+      <span className="flex items-center gap-2">
+        <ActionButton action={offered.share} guide="billing.bills.detail-share" />
+        <RowMenu
+          guide="billing.bills.detail-more-btn"
+          menuGuide="billing.bills.detail-more-menu"
+          items={menuOf(
+            [offered.edit, offered.downloadPdf, offered.duplicate],
+            [offered.deleteDraft, offered.void],
+          )}
+        />
+      </span>
+    </NeedsConnection>
+  </>
+);
 
 /** A bill at a glance, beside the list. */
 function BillSummaryPane({ shown }: { shown: ShownBill }) {
@@ -117,18 +106,18 @@ function BillSummaryPane({ shown }: { shown: ShownBill }) {
   return (
     <>
       <BalanceDueBox bill={bill} />
-      <DetailBlock label={translate("billing.bills.invoiceDetails")}>
-        <DetailLine label={translate("billing.pos.date")}>
-          {Object.values(billDay(bill)).join(" · ")}
-        </DetailLine>
-        <DetailLine label={translate("billing.pos.billType")}>
-          {translate("billing.bills.posInvoice")}
-        </DetailLine>
+      <DetailBlock
+        label={translate("billing.bills.invoiceDetails")}
+        facts={[
+          ["billing.pos.date", Object.values(billDay(bill)).join(" · ")],
+          ["billing.pos.billType", translate("billing.bills.posInvoice")],
+        ]}
+      >
         <BillBranchLine bill={bill} />
         <BillSeriesLine bill={bill} />
-        <DetailLine label={translate("billing.bills.statusLabel")}>
-          {translate(`billing.bills.status.${bill.status}`)}
-        </DetailLine>
+        <DetailFacts
+          of={[["words.status", translate(`billing.bills.status.${bill.status}`)], ...billReferences(bill)]}
+        />
         {convertedFromEstimateId && convertedFromEstimateNumber && (
           <DetailLine label={translate("billing.bills.fromEstimate")}>
             <PlaceLink

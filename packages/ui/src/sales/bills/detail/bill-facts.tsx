@@ -7,7 +7,7 @@ import { useHasMultipleBranches } from "#ui/data/branches.ts";
 import { useInvoiceSeriesLabel } from "#ui/data/invoice-series.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { DetailLine } from "#ui/kit/record/detail-line.tsx";
+import { DetailLine, type Facts } from "#ui/kit/record/detail-line.tsx";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { useOpenPath } from "#ui/session/places.ts";
 
@@ -49,8 +49,14 @@ export function BillBranchLine({ bill: { id, billNumber } }: { bill: BillDetailR
   });
   const branch =
     isAsked && data?.groups.flatMap(({ results }) => results).find((hit) => hit.id === id)?.branch;
-  return branch && <DetailLine label={translate("nav.branch.title")}>{branch}</DetailLine>;
+  return branch && <DetailLine label={translate("words.branch")}>{branch}</DetailLine>;
 }
+
+/** Who sold it, and the buyer's own number for it. */
+export const billReferences = ({ poReference, salespersonName }: BillDetailResponse): Facts => [
+  poReference && ["billing.invoice.poRef", poReference],
+  salespersonName && ["billing.edit.field.salespersonName", salespersonName],
+];
 
 /** Which series numbers the bill, if it is one of the shop's own. */
 export function BillSeriesLine({ bill }: { bill: BillDetailResponse }) {

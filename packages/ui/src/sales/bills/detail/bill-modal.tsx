@@ -35,11 +35,10 @@ export function BillDetailModal({ id, actions, onClose }: BillDetailModalProps) 
   const { tab, setTab, showReturns } = useDetailTabs();
   const bill = shown?.bill;
   const offered = bill ? actions.offer(bill) : {};
-  const number = bill?.billNumber ?? translate("billing.bills.draftLabel");
+  const number = bill?.billNumber ?? translate("words.draft");
 
   return (
     <Modal
-      open
       bare
       onClose={onClose}
       ariaLabel={bill?.billNumber ?? translate("billing.bills.detailTitle")}
@@ -113,7 +112,7 @@ function WholeBill({ shown }: { shown: ShownBill }) {
           {formatQty(units)} {translate("billing.bills.units")}
         </p>
         <section className="border-t border-line p-4">
-          <h3 className="mb-1 font-semibold">{translate("billing.bills.notes")}</h3>
+          <h3 className="mb-1 font-semibold">{translate("words.notes")}</h3>
           <p className={notes ? "whitespace-pre-line" : "text-ink-3"}>
             {notes || translate("billing.bills.noNotes")}
           </p>
@@ -138,23 +137,23 @@ function BillLinesTable({ lines, charges }: BillLinesTableProps) {
       <TableHead>
         <tr>
           <TableHeadCell className="w-11">#</TableHeadCell>
-          <TableHeadCell>{translate("billing.bills.colItem")}</TableHeadCell>
-          <TableHeadCell className="w-[8%]">{translate("billing.bills.colHsn")}</TableHeadCell>
+          <TableHeadCell>{translate("billing.invoice.colItem")}</TableHeadCell>
+          <TableHeadCell className="w-[8%]">{translate("billing.invoice.colHsn")}</TableHeadCell>
           <TableHeadCell align="right" className="w-[7%]">
-            {translate("billing.bills.colQty")}
+            {translate("words.qty")}
           </TableHeadCell>
-          <TableHeadCell className="w-[7%]">{translate("billing.bills.colUnit")}</TableHeadCell>
+          <TableHeadCell className="w-[7%]">{translate("words.unit")}</TableHeadCell>
           <TableHeadCell align="right" className="w-[11%]">
-            {translate("billing.bills.colRate")}
+            {translate("billing.invoice.colRate")}
           </TableHeadCell>
           <TableHeadCell align="right" className="w-[7.5%]">
-            {translate("billing.bills.colDisc")}
+            {translate("billing.pos.colDisc")}
           </TableHeadCell>
           <TableHeadCell align="right" className="w-[7.5%]">
-            {translate("billing.bills.colGstPct")}
+            {translate("billing.invoice.colGstPct")}
           </TableHeadCell>
           <TableHeadCell align="right" className="w-[13%]">
-            {translate("billing.bills.colAmount")}
+            {translate("words.amount")}
           </TableHeadCell>
         </tr>
       </TableHead>

@@ -15,12 +15,7 @@ export function BillDocumentDetails({ bill }: { bill: BillDetailResponse }) {
     { label: translate("billing.invoice.shipping"), text: shipTo },
     ...blocks,
   ].filter(({ text }) => text);
-  const references = [
-    { label: translate("billing.invoice.poRef"), value: bill.poReference },
-    { label: translate("billing.edit.field.salespersonName"), value: bill.salespersonName },
-  ];
   const rows = [
-    ...references.filter(({ value }) => value),
     ...dispatch.map(({ key, value }) => ({ label: translate(DISPATCH_FIELD_LABELS[key]), value })),
     ...custom,
   ];

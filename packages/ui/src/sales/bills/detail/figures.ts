@@ -42,9 +42,7 @@ export function settlementNote(settlement: ReturnsSettlement): string | null {
     .map(([key, amount]) => translate(key, { amount: formatRupees(amount) }));
   const last = parts.pop();
   if (!last) return null;
-  const start = translate("billing.bills.settle.noteOf", {
-    amount: formatRupees(settlement.returned),
-  });
+  const start = translate("billing.bills.settle.noteOf", { amount: formatRupees(settlement.returned) });
   const list =
     parts.length > 0 ? `${parts.join(", ")} ${translate("billing.bills.settle.and")} ${last}` : last;
   return `${start} ${list}.`;

@@ -3,6 +3,7 @@ import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { RETURN_VOIDED_STATUS } from "#shared/documents/settlement.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
@@ -32,8 +33,7 @@ export function BillReturnsBanner(props: { returns: readonly ReturnResponse[]; o
       className="flex flex-none flex-wrap items-center gap-x-3 border-b border-line bg-warning-soft px-4 py-1.5 text-warning-ink"
       {...guideId("billing.bills.returns-banner")}
     >
-      <button
-        type="button"
+      <PlainButton
         title={translate("billing.bills.returnsJump")}
         className="flex flex-auto items-center gap-2 py-0.5 text-left"
         onClick={props.onShow}
@@ -42,7 +42,7 @@ export function BillReturnsBanner(props: { returns: readonly ReturnResponse[]; o
         <span>
           <b className="font-semibold">{count}</b> -{totalOf(live)}
         </span>
-      </button>
+      </PlainButton>
       <span className="flex gap-3 py-0.5">
         {live.slice(0, 2).map(({ id, returnNumber }) => (
           <Link

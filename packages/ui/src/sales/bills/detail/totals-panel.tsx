@@ -4,12 +4,12 @@ import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useSgstLabel } from "#ui/data/sgst-label.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Plate } from "#ui/kit/plate/plate.tsx";
-import { DetailValue } from "#ui/kit/record/detail-line.tsx";
+import { DetailFacts } from "#ui/kit/record/detail-line.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatAmount, formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { DocumentTotals } from "#ui/sales/document-totals.tsx";
-import { BillBranchLine, BillCustomer, BillSeriesLine } from "./bill-facts.tsx";
+import { BillBranchLine, BillCustomer, BillSeriesLine, billReferences } from "./bill-facts.tsx";
 import { BillDocumentDetails } from "./document-details.tsx";
 import { gstModeText, halfRateText, isAboveZero } from "./figures.ts";
 import { BillPayments } from "./payments.tsx";
@@ -32,25 +32,25 @@ export function BillTotalsPanel({ shown }: { shown: ShownBill }) {
         {!bill.customerId && <p className="text-ink-3">{translate("billing.bills.walkInSale")}</p>}
       </DetailBlock>
       <BillDocumentDetails bill={bill} />
-      <DetailBlock label={translate("billing.bills.invoiceDetails")}>
-        <DetailValue
-          label={translate("billing.pos.date")}
-          value={invoiceDate && formatDayMonthYear(invoiceDate)}
-        />
-        <DetailValue
-          label={translate("billing.bills.fieldType")}
-          value={translate("billing.bills.posInvoice")}
-        />
+      <DetailBlock
+        label={translate("billing.bills.invoiceDetails")}
+        facts={[
+          ["billing.pos.date", invoiceDate && formatDayMonthYear(invoiceDate)],
+          ["words.type", translate("billing.bills.posInvoice")],
+        ]}
+      >
         <BillBranchLine bill={bill} />
         <BillSeriesLine bill={bill} />
-        <DetailValue label={translate("billing.bills.fieldBilledBy")} value={bill.billedByName} />
-        <DetailValue label={translate("billing.bills.gstMode")} value={gstModeOf(bill)} />
-        <DetailValue
-          label={translate("billing.bills.dueDate")}
-          value={dueDate && formatDayMonthYear(dueDate)}
+        <DetailFacts
+          of={[
+            ["billing.bills.fieldBilledBy", bill.billedByName],
+            ["billing.bills.gstMode", gstModeOf(bill)],
+            ["billing.edit.field.dueDate", dueDate && formatDayMonthYear(dueDate)],
+            ...billReferences(bill),
+          ]}
         />
       </DetailBlock>
-      <DetailBlock label={translate("billing.bills.taxTotals")}>
+      <DetailBlock label={translate("billing.invoice.taxAndTotals")}>
         <BillTotals bill={bill} />
       </DetailBlock>
       <BillPayments shown={shown} />
@@ -76,18 +76,18 @@ const BillTotals = ({ bill }: { bill: BillDetailResponse }) => (
 );
 
 function TaxRows({ bill: { items, charges, supplyKind } }: { bill: BillDetailResponse }) {
-  const sgst = useSgstLabel(translate("billing.bills.sgst"));
+  const sgst = useSgstLabel(translate("billing.pos.sgst"));
   return taxSummaryByRate([...items, ...charges], supplyKind)
     .filter(({ taxAmount }) => isAboveZero(taxAmount))
     .map(({ gstRate, igst, cgst, sgst: stateTax }) => {
       if (supplyKind === "inter") {
-        const label = `${translate("billing.bills.igst")} ${formatQty(gstRate)}%`;
+        const label = `${translate("billing.pos.igst")} ${formatQty(gstRate)}%`;
         return <FigureRow key={gstRate} label={label} amount={formatRupees(igst)} />;
       }
       const half = `${halfRateText(gstRate)}%`;
       return (
         <div key={gstRate}>
-          <FigureRow label={`${translate("billing.bills.cgst")} ${half}`} amount={formatRupees(cgst)} />
+          <FigureRow label={`${translate("billing.pos.cgst")} ${half}`} amount={formatRupees(cgst)} />
           <FigureRow label={`${sgst} ${half}`} amount={formatRupees(stateTax)} />
         </div>
       );
