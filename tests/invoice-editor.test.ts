@@ -65,6 +65,19 @@ test("a cashier's morning in the editor: weighed goods, discount, customer, two 
   expect(Number(bill.items?.at(-1)?.discountAmount)).toBeGreaterThan(0);
 });
 
+test("money that is typed behind the save key is the next buyer's", async () => {
+  const counter = await openEditor();
+  for (const { barcode } of goodsOnShelf(counter, 1)) await scan(counter, barcode);
+  await counter.see("1 item");
+  counter.shop.switches.delayMs = 600;
+  for (const keys of ["Control+s", "F6"]) await counter.press(keys);
+  await typeByHand(counter, "500");
+  expect(await counter.page.$eval("input:focus", ({ ariaLabel, value }) => [ariaLabel, value])).toEqual([
+    "Cash",
+    "500",
+  ]);
+});
+
 test("an invoice made without the server is printed, and arrives there with the customer's GSTIN and its transport", async () => {
   const counter = await openEditor();
   const { bills, customers } = counter.shop.state.shop;

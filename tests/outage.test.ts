@@ -497,7 +497,12 @@ test("a counter that was switched off hears so from the first refused sale, and 
   shop.state.shop.devices.change(deviceId ?? "", { status: "revoked" });
   await shop.plugIn();
   const payment = { payments: [{ method: "cash", amount: total }], idempotencyKey: randomUUID() };
-  await expect(counter.ask(`/api/v1/bills/${id}/finalize`, payment)).rejects.toThrow();
+  // The server first shows that it is the shop's own; until then nothing is sold there.
+  const refusedSale = async () => {
+    await expect(counter.ask(`/api/v1/bills/${id}/finalize`, payment)).rejects.toThrow();
+    return (await counter.device.state()).activateAgain;
+  };
+  await expect.poll(refusedSale).toBe("revoked");
   await expect(counter.billing.finalizeOffline(cart())).rejects.toThrow("This counter has been switched off");
   await expect.poll(() => billsAfterSync(counter, number.number)).toHaveLength(1);
 });

@@ -138,7 +138,7 @@ test.each([
   ["at the date on which a battery begins", -2557 * DAY, 0, { computer: "2027-01-01", server: "2020-01-01" }],
 ])("a server's clock that is %s", async (_, wrongBy, later, asked) => {
   const { clock } = await heardFrom(wrongBy, 0, NOON + later);
-  expect(clock.twoClocks()).toEqual(asked && { ...asked, apartMs: Math.abs(wrongBy) });
+  expect(clock.twoClocks()).toEqual(asked && { ...asked, serverAheadMs: wrongBy });
 });
 
 test("where only the computer's time zone is wrong, nobody is asked", async () => {
@@ -160,7 +160,7 @@ test.each([
     for (const later of [clock, start()]) expect([dayOf(later), later.doubt()]).toEqual([next, null]);
     // The server's has been set, and is a day behind now.
     clock.hear(new Date(NOON).toUTCString());
-    expect(clock.twoClocks()).toEqual({ computer: "2027-01-02", server: "2027-01-01", apartMs: DAY });
+    expect(clock.twoClocks()).toEqual({ computer: "2027-01-02", server: "2027-01-01", serverAheadMs: -DAY });
     await clock.settled();
   },
 );

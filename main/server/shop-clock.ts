@@ -99,12 +99,12 @@ export function openShopClock({
   const now = () => (believed() === "computer" ? computerNow() : serverNow());
 
   function twoClocks(): TwoClocks | null {
-    const apartMs = Math.abs(apart());
-    if (apartMs < HOUR_MS) return null;
+    const serverAheadMs = apart();
+    if (Math.abs(serverAheadMs) < HOUR_MS) return null;
     const days = { computer: shownDay(computer()), server: businessDate(serverNow()) };
     const clock = believed();
     if (!clock && days.computer === days.server) return null;
-    return { ...days, apartMs, ...(clock && { believed: clock }) };
+    return { ...days, serverAheadMs, ...(clock && { believed: clock }) };
   }
 
   /** The last moment before now that is known. */

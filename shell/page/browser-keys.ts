@@ -32,12 +32,15 @@ export function belongsToBrowser(keys: Keys): boolean {
  */
 export function keepBrowserKeysInPage() {
   const stop = (event: Event) => event.preventDefault();
+  // Not before the key is on its way back up: a screen that was drawn anew under it listens since then.
+  const stopLast = () => addEventListener("keydown", stop);
   addEventListener(
     "keydown",
     (event) => {
       removeEventListener("keydown", stop);
+      document.removeEventListener("keydown", stopLast);
       if (!belongsToBrowser(event)) return;
-      addEventListener("keydown", stop);
+      document.addEventListener("keydown", stopLast);
       // A widget that keeps the key to itself would keep it from the listener above, too.
       for (const name of ["stopPropagation", "stopImmediatePropagation"] as const) {
         event[name] = () => {

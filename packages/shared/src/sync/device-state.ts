@@ -40,7 +40,11 @@ export type SyncStatus = {
 export type ClockName = "computer" | "server";
 
 /** The day that each of two clocks would print, an hour or more apart, and the one that somebody has said is right. */
-export type TwoClocks = Record<ClockName, string> & { apartMs: number; believed?: ClockName };
+export type TwoClocks = Record<ClockName, string> & {
+  /** So far the server's clock is ahead of this computer's. */
+  serverAheadMs: number;
+  believed?: ClockName;
+};
 
 /** What every window knows of its counter; the enrolment's fields are null until the counter is enrolled. */
 export type DeviceState = {

@@ -10,9 +10,19 @@ import { readAgain } from "./read-again.ts";
 
 export const deviceStateKey = ["device", "state"] as const;
 
+let serverAheadMs = 0;
+
+/**
+ * By the server's clock, which dates its records, also when somebody has said that it is wrong: now, or at a moment that this
+ * computer's told.
+ */
+export const serverTime = (computer = Date.now()) => computer + serverAheadMs;
+
 /** Whatever this page dates has the shop's day from then on. */
 export function heardFrom(state: DeviceState): DeviceState {
-  setShopClock(state.clockAheadMs ?? 0);
+  const { clockAheadMs = 0, clocks } = state;
+  setShopClock(clockAheadMs);
+  serverAheadMs = clocks?.serverAheadMs ?? clockAheadMs;
   return state;
 }
 
@@ -60,6 +70,13 @@ export function DeviceStateWatcher() {
 
 /** What this counter is and how its copy of the shop's data stands; null where there is no counter. */
 export const useDeviceState = () => useQuery(deviceStateQuery(usePlatform()));
+
+/** What this counter sold in an outage has left the shelf, but the shop's stock only when its bills have arrived there. */
+export async function deliverSales({ device }: Pick<Platform, "device">): Promise<void> {
+  if (!device.supported || (await device.state()).sync.outbox.pending === 0) return;
+  // What the shop does not take now keeps nobody from counting.
+  await device.sync().catch(() => {});
+}
 
 /** A counter that has once copied the shop's data can bill, however long ago that was. */
 export const isActivated = (state: DeviceState | null | undefined) =>

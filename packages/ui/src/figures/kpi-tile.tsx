@@ -35,8 +35,16 @@ export const KpiTiles = ({ figures, main, guide }: KpiTilesProps) => (
     {Object.entries(figures).map(([name, figure]) => {
       if (!figure) return null;
       const [label, value, notes] = figure;
-      const look = { label, value, accented: name === main, ...notes };
-      return <KpiTile key={name} {...look} guide={`${guide}.stat-${name}`} />;
+      return (
+        <KpiTile
+          key={name}
+          label={label}
+          value={value}
+          accented={name === main}
+          {...notes}
+          guide={`${guide}.stat-${name}`}
+        />
+      );
     })}
   </div>
 );

@@ -19,7 +19,7 @@ export function CounterNotice() {
     <>
       {(isOnTrial || stranger === "another") && <NewServer />}
       {stranger === "not-set-up" && <ServerNotSetUp />}
-      {clocks && managesShop && <ClocksApart apartMs={clocks.apartMs} />}
+      {clocks && managesShop && <ClocksApart apartMs={Math.abs(clocks.serverAheadMs)} />}
       {activateAgain === "unknown" && <UnknownCounter />}
       {activateAgain === "twin" && <TwinCounter />}
       {activateAgain === "revoked" && <RevokedCounter />}

@@ -3,6 +3,8 @@ import { fastKeys, SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 
 /** A hand may press two keys at once. */
 const HAND_KEYS = 2;
+/** What a key is called that goes to an input method, also where it still names its letter. */
+const INPUT_METHOD_KEY = 229;
 
 let text = "";
 let field: HTMLInputElement | null = null;
@@ -40,7 +42,8 @@ export function takeText(place: HTMLInputElement): string {
  */
 export function holdKey(event: KeyboardEvent, search: Element | null | undefined): boolean {
   const isFast = fastKeys(event) > HAND_KEYS;
-  const isHeld = isTextKey(event) && !event.repeat && event.target === search;
+  const isTyped = isTextKey(event) && event.keyCode !== INPUT_METHOD_KEY;
+  const isHeld = isTyped && !event.repeat && event.target === search;
   if (!isHeld || !(search instanceof HTMLInputElement)) {
     if (event.key !== "Enter") release();
     return false;
@@ -50,6 +53,8 @@ export function holdKey(event: KeyboardEvent, search: Element | null | undefined
   field = search;
   // Who leaves the search closes its list: what comes into it later would open that again.
   field.addEventListener("blur", release, { once: true });
+  // A press on what was found leaves the cursor in the search, and empties it.
+  window.addEventListener("pointerdown", release, { capture: true, once: true });
   text += event.key;
   event.preventDefault();
   // A hand's key is also heard by all who wait for somebody to go on.

@@ -66,6 +66,20 @@ test("who types fast and clicks elsewhere leaves the whole text behind", async (
   expect(onLeave).toHaveBeenCalledExactlyOnceWith("sugar");
 });
 
+test("who types fast and presses a result, or goes on with an input method, has typed it before", async () => {
+  await render(<GoodsSearch onLeave={() => {}} />, { wrapper: ToastProvider });
+  const search = page.getByLabelText("Item");
+  await search.click();
+  typeAtOnce([..."ri"]);
+  document.body.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+  expect(search.element()).toHaveValue("ri");
+  typeAtOnce(["c"]);
+  const init = { key: "n", keyCode: 229, bubbles: true, cancelable: true };
+  const isLeftToIt = search.element().dispatchEvent(new KeyboardEvent("keydown", init));
+  expect(isLeftToIt).toBe(true);
+  expect(search.element()).toHaveValue("ric");
+});
+
 test("a search shows what a hand types there, and nothing of a code", async () => {
   await render(<GoodsSearch onLeave={() => {}} />, { wrapper: ToastProvider });
   const search = page.getByLabelText("Item");

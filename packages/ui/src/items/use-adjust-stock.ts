@@ -6,16 +6,21 @@ import {
   useQuery,
   useQueryClient,
 } from "@tanstack/react-query";
-import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import type { SellableUnit } from "#shared/commerce/units.ts";
+import { useState } from "react";
+import type { ItemResponse, ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { ApiError } from "#ui/api/errors.ts";
 import { branchViewStore, writesToAnotherBranch } from "#ui/data/branch-view.ts";
+import { correctedSince, correctedText } from "#ui/data/corrected-since.ts";
+import { deliverSales, serverTime } from "#ui/data/device-state.ts";
 import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
 import type { OfflineRead } from "#ui/data/offline-read.ts";
 import { readForWork } from "#ui/data/query-client.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
-import { type AdjustMode, stockAdjustment } from "./stock-change.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
+import type { Platform } from "#ui/platform/platform.ts";
+import { type AdjustMode, stockAdjustment, stockChange } from "./stock-change.ts";
 
 const KEPT_MS = 300_000;
 
@@ -28,6 +33,8 @@ interface TypedAdjustment {
   count: string;
 }
 
+type AdjustedItem = Pick<ItemResponse, "id" | "uom" | "sellableUnits">;
+
 interface AdjustedStock {
   currentStock: string | null;
 }
@@ -37,10 +44,13 @@ interface AdjustedStock {
  * branch's, or have been read hours ago. A count belongs to the moment in which it was typed, and keeps the stock of that moment:
  * what is sold until it is saved stays sold.
  */
-const stockToChange = (id: string, count: string | null) =>
+const stockToChange = (platform: Platform, id: string, count: string | null) =>
   queryOptions({
     queryKey: [...ITEM_QUERY_KEYS.toChange(id), count],
-    queryFn: async () => (await api.items.getToChange(id)).currentStock ?? "0",
+    async queryFn() {
+      if (count !== null) await deliverSales(platform);
+      return (await api.items.getToChange(id)).currentStock ?? "0";
+    },
     // Of a count it is asked for once more when that is saved again.
     gcTime: count === null ? 0 : KEPT_MS,
     staleTime: ({ state }) => (count !== null && state.data !== undefined ? "static" : 0),
@@ -49,21 +59,41 @@ const stockToChange = (id: string, count: string | null) =>
 /** Null while it isn't known; `count` while something is counted. */
 export function useStockToChange(id: string, count: string | null) {
   const { data, isPlaceholderData } = useQuery({
-    ...stockToChange(id, count),
+    ...stockToChange(usePlatform(), id, count),
     placeholderData: keepPreviousData,
   });
   return { currentStock: data ?? null, isRead: data !== undefined && !isPlaceholderData };
 }
 
-export function useAdjustStock(id: string, units: readonly SellableUnit[]) {
+export function useAdjustStock({ id, uom, sellableUnits: units }: AdjustedItem) {
+  const platform = usePlatform();
   const queryClient = useQueryClient();
+  const [sentBefore] = useState(() => new Set<string>());
+
+  /** Whoever counts the same shelf misses the same packets, which are written off once. Gives the stock when that was done. */
+  async function correctedByOthers(count: string, quantity: string, change: number) {
+    const { queryKey } = stockToChange(platform, id, count);
+    const { data = "0", dataUpdatedAt } = queryClient.getQueryState<string>(queryKey) ?? {};
+    const { by, currentStock } = await correctedSince(id, data, serverTime(dataUpdatedAt));
+    if (by === 0) return null;
+    if (by === Math.round(change * 1000) / 1000) return { currentStock };
+    queryClient.setQueryData(queryKey, currentStock);
+    throw new ApiError("STOCK_CORRECTED", correctedText({ uom }, quantity, by), 409);
+  }
+
   return useSaveOnce<TypedAdjustment, AdjustedStock>(
     {
       async send({ note, count, ...typed }, idempotencyKey) {
         const currentStock =
-          typed.mode === "recount" ? await readForWork(queryClient, stockToChange(id, count)) : "0";
-        const adjustment = stockAdjustment({ ...typed, units, currentStock });
+          typed.mode === "recount" ? await readForWork(queryClient, stockToChange(platform, id, count)) : "0";
+        const change = { ...typed, units, currentStock };
+        const adjustment = stockAdjustment(change);
         if (Number(adjustment.qtyDelta) === 0) return { currentStock };
+        // What has no answer yet may itself be among the corrections.
+        const isFirst = typed.mode === "recount" && !sentBefore.has(idempotencyKey);
+        const corrected = isFirst && (await correctedByOthers(count, typed.quantity, stockChange(change)));
+        if (corrected) return corrected;
+        sentBefore.add(idempotencyKey);
         return api.stock.adjust(id, { ...adjustment, note, idempotencyKey });
       },
       about: () => `stock of ${id}`,

@@ -31,8 +31,8 @@ export const stock = {
   movements: (itemId: string, filters?: Filters<ListStockMovementsQuery>) =>
     get<Page<StockMovementResponse>>(path`/inventory/items/${itemId}/stock-movements`, filters),
   /** The latest, in the branch in which a change would land. */
-  movementsToChange: (itemId: string) =>
-    get<Page<StockMovementResponse>>(path`/inventory/items/${itemId}/stock-movements`, null, "POST"),
+  movementsToChange: (itemId: string, filters?: Filters<ListStockMovementsQuery>) =>
+    get<Page<StockMovementResponse>>(path`/inventory/items/${itemId}/stock-movements`, filters, "POST"),
   adjust: (itemId: string, adjustment: Sent<typeof StockAdjustmentSchema>) =>
     post<ItemStockResponse>(path`/inventory/items/${itemId}/stock-adjustment`, adjustment),
   atBranches: (itemId: string) => get<BranchStockResponse>(path`/inventory/items/${itemId}/stock/branches`),

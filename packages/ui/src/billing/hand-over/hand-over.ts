@@ -34,6 +34,10 @@ export const hasMovedOn = (id: string) =>
   isTextField(document.activeElement) &&
   document.activeElement !== handAtLastSave.field;
 
+/** Whether the hand rests where it handed this sale over. A save button goes out under it, and then it is nowhere. */
+export const restsAtSave = (id: string) =>
+  handAtLastSave?.id === id && [handAtLastSave.field, document.body].includes(document.activeElement);
+
 /**
  * Hands a sale over. From now on whatever is typed, scanned or tapped is the next customer's. It counts as handed over until
  * the work, with what the screen does afterwards, has ended; an impatient hand hands it over once.

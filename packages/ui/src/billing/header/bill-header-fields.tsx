@@ -2,7 +2,6 @@ import { memo } from "react";
 import { PosCustomerPicker } from "#ui/customers/pos-customer-picker.tsx";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
-import { useToday } from "#ui/data/day.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -24,6 +23,7 @@ import type { BillHead } from "../sale/use-open-bill.ts";
 import { DocumentNumberField } from "./document-number-field.tsx";
 import { BillFieldSlot } from "./field-slot.tsx";
 import { headerColumns, splitHeaderFields } from "./layout.ts";
+import { SaleDay } from "./sale-day.tsx";
 import { BillSalespersonSelect } from "./salesperson-select.tsx";
 
 interface BillHeaderFieldsProps {
@@ -59,7 +59,6 @@ function BillDetailsCard({ bill, isQuick, guide }: BillDetailsCardProps) {
   const isChange = changedNumber(bill) !== null;
   const docTypes = useDocTypes(docType);
   const billedByName = useMe().data?.user.name;
-  const today = useToday();
   const policy = useBillingPolicy();
   const rules = useBillFieldRules();
   const tiers = usePriceTiers().data;
@@ -96,7 +95,7 @@ function BillDetailsCard({ bill, isQuick, guide }: BillDetailsCardProps) {
           <DocumentNumberField bill={bill} seriesGuide="billing.pos.series-select" />
         </BillFieldSlot>
         <BillFieldSlot label={translate("billing.pos.date")}>
-          {formatLedgerDate(bill.documentDate || today)}
+          <SaleDay bill={bill} format={formatLedgerDate} />
         </BillFieldSlot>
         {isEstimate && (
           <BillFieldSlot label={translate("billing.pos.validTill")}>

@@ -9,6 +9,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import type { PosDocType } from "../constants.ts";
+import { BEGINS_SALE } from "../hand-over/next-customer.ts";
 import { changedNumber } from "../sale/open-bill.ts";
 import type { OpenBillState } from "../sale/use-open-bill.ts";
 
@@ -62,6 +63,7 @@ function NextNumber({ bill, seriesGuide, className }: DocumentNumberFieldProps) 
   return (
     <span className={classList("flex min-w-0 items-center gap-1", className)}>
       <SelectDropdown
+        {...BEGINS_SALE}
         ariaLabel={translate("invoiceSeries.series")}
         value={picker.shown(series)}
         options={picker.options}

@@ -42,6 +42,7 @@ export const InvoiceDocumentFields = memo(function InvoiceDocumentFields({ bill 
       <InvoiceFieldSlot label={dateLabel}>
         <DateInput
           books
+          usual={bill.saved ? undefined : today}
           value={bill.documentDate ?? today}
           onChange={(date) => patch({ documentDate: date })}
           ariaLabel={dateLabel}

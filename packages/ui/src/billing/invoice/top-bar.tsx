@@ -8,6 +8,7 @@ import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { BillingCornerControls } from "../frame/billing-corner-controls.tsx";
+import { BEGINS_SALE } from "../hand-over/next-customer.ts";
 import { EditingBadge } from "../header/bill-header-fields.tsx";
 import { DocumentNumberField } from "../header/document-number-field.tsx";
 import { changedNumber } from "../sale/open-bill.ts";
@@ -45,6 +46,7 @@ export const InvoiceTopBar = memo(function InvoiceTopBar({ bill }: InvoiceTopBar
       )}
       {!isChange && docTypes.length > 1 && (
         <SegmentedControl
+          {...BEGINS_SALE}
           size="sm"
           value={docType}
           onChange={bill.setDocType}

@@ -1,7 +1,6 @@
 import { memo } from "react";
 import { useNavigate } from "react-router";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { useToday } from "#ui/data/day.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
@@ -9,8 +8,10 @@ import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { BillingCornerControls } from "../frame/billing-corner-controls.tsx";
+import { BEGINS_SALE } from "../hand-over/next-customer.ts";
 import { EditingBadge } from "../header/bill-header-fields.tsx";
 import { DocumentNumberField } from "../header/document-number-field.tsx";
+import { SaleDay } from "../header/sale-day.tsx";
 import { changedNumber } from "../sale/open-bill.ts";
 import { DOC_TYPE_LABELS, useDocTypes } from "../sale/use-doc-types.ts";
 import type { BillHead } from "../sale/use-open-bill.ts";
@@ -20,7 +21,6 @@ export const QuickPosTopBar = memo(function QuickPosTopBar({ bill }: { bill: Bil
   const navigate = useNavigate();
   const { saved, docType, party } = bill;
   const isChange = changedNumber(bill) !== null;
-  const today = useToday();
   return (
     <div className="flex h-(--bar) flex-none items-center gap-2 border-b border-line bg-chrome pl-2">
       <IconButton
@@ -43,11 +43,12 @@ export const QuickPosTopBar = memo(function QuickPosTopBar({ bill }: { bill: Bil
       )}
       <span className="flex min-w-0 gap-2 text-ink-2">
         <span>·</span>
-        {formatDayMonthYear(bill.documentDate || today)}
+        <SaleDay bill={bill} format={formatDayMonthYear} />
         <span>·</span>
         <span className="truncate">{party.name || translate("billing.pos.walkin")}</span>
       </span>
       <SelectDropdown
+        {...BEGINS_SALE}
         ariaLabel={translate("billing.pos.billType")}
         value={docType}
         disabled={isChange}

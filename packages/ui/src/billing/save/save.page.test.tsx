@@ -625,7 +625,7 @@ test("a draft of another day becomes an invoice of today, which was not due befo
 /** The server's clock has fallen back to 2020, which the counter knows once it `hears`. Gives the day by the clock that is believed. */
 function serverFallsBack(believed: ClockName, hears = () => true) {
   const days = { computer: "2027-01-02", server: "2020-01-01" };
-  const clocks = { ...days, apartMs: 220_924_800_000 };
+  const clocks = { ...days, serverAheadMs: 220_924_800_000 };
   const noonOf = (day: string) => ({
     ...counter,
     clockAheadMs: Date.parse(`${day}T12:00:00+05:30`) - Date.now(),

@@ -105,7 +105,7 @@ function ReferenceChoiceRow(props: ReferenceChoiceRowProps) {
         <Button
           variant="ghost"
           aria-pressed={isNew}
-          className={isNew ? "border-accent! bg-accent-soft! text-accent-ink!" : undefined}
+          className={classList("h-8!", isNew && "border-accent! bg-accent-soft! text-accent-ink!")}
           icon={isNew ? "check" : "plus"}
           onClick={() => onChoose({ kind: "create" })}
           guide={`${guide}.reconcile-create`}

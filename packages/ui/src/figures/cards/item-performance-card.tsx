@@ -53,7 +53,7 @@ function Ranking({ detail, tab }: { detail: ProductsDetail; tab: ProductInsightT
   if (rows.length === 0) return <SectionNote>{emptyRankingText(detail, tab)}</SectionNote>;
   return (
     <>
-      <ol>
+      <ol className="grid grid-cols-[1rem_minmax(0,1fr)_auto_minmax(4.5rem,auto)] gap-x-2">
         {rows.map(({ itemId, name, note, value }, index) => (
           <RankedRow key={itemId} place={index + 1} name={name} note={note}>
             {value}

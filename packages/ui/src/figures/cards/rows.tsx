@@ -49,14 +49,15 @@ interface RankedRowProps {
   children: ReactNode;
 }
 
+/** In a grid of four columns. */
 export const RankedRow = ({ place, name, note, children }: RankedRowProps) => (
-  <li className="flex h-6.5 items-center gap-2">
-    <span className="w-4 flex-none text-label text-ink-3">{place}</span>
-    <span className="min-w-0 flex-1 truncate" title={name}>
+  <li className="col-span-full grid h-6.5 grid-cols-subgrid items-center">
+    <span className="text-label text-ink-3">{place}</span>
+    <span className="truncate" title={name}>
       {name}
     </span>
-    <span className="flex-none text-label text-ink-3">{note}</span>
-    <span className="min-w-18 flex-none text-right font-medium">{children}</span>
+    <span className="text-right text-label text-ink-3">{note}</span>
+    <span className="text-right font-medium">{children}</span>
   </li>
 );
 
@@ -64,7 +65,7 @@ export const RankedRow = ({ place, name, note, children }: RankedRowProps) => (
 export function RankedList({ rows, emptyLabel }: ShortListProps<DashboardTopItem>) {
   if (rows.length === 0) return <SectionNote>{emptyLabel}</SectionNote>;
   return (
-    <ol>
+    <ol className="grid grid-cols-[1rem_minmax(0,1fr)_auto_auto] gap-x-2">
       {rows.map(({ itemId, itemName, quantity, revenue }, index) => (
         <RankedRow key={itemId ?? itemName} place={index + 1} name={itemName} note={`×${Number(quantity)}`}>
           {formatRupeesRounded(revenue)}

@@ -12,6 +12,7 @@ import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
+import { formatAmount } from "#ui/lib/money-format.ts";
 import { isSameValue } from "#ui/lib/same-value.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { AmountField } from "./form-fields.tsx";
@@ -88,18 +89,26 @@ export function PricingSection({ form, item, onGoTo }: PricingSectionProps) {
         )}
       </FieldGrid>
       {showsCost && (
-        <FormField
-          label={translate("inventory.form.costType")}
-          hint={basis && translate("inventory.form.costBasis", { entered: values.purchasePrice, basis })}
-        >
+        <FormField label={translate("inventory.form.costType")}>
           {() => (
-            <SegmentedControl
-              value={costType}
-              onChange={(costPriceType) => change({ costPriceType })}
-              options={GST_TYPE_OPTIONS}
-              ariaLabel={translate("inventory.form.costType")}
-              guide="inventory.item-form.cost-type-seg"
-            />
+            // Beside the choice: below it, the fields would move while the price is typed.
+            <div className="flex items-center gap-3">
+              <SegmentedControl
+                value={costType}
+                onChange={(costPriceType) => change({ costPriceType })}
+                options={GST_TYPE_OPTIONS}
+                ariaLabel={translate("inventory.form.costType")}
+                guide="inventory.item-form.cost-type-seg"
+              />
+              {basis && (
+                <span className="text-label text-ink-3">
+                  {translate("inventory.form.costBasis", {
+                    entered: formatAmount(values.purchasePrice),
+                    basis: formatAmount(basis),
+                  })}
+                </span>
+              )}
+            </div>
           )}
         </FormField>
       )}

@@ -1,8 +1,8 @@
-import { useRef, useState } from "react";
 import { ITEM_STATUSES, type ItemStatus } from "#shared/commerce/items.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
+import { usePopover } from "#ui/kit/popover/use-popover.ts";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
@@ -18,26 +18,18 @@ interface StatusMenuProps {
 }
 
 export function StatusMenu({ status, onChange }: StatusMenuProps) {
-  const anchorRef = useRef<HTMLSpanElement>(null);
-  const [open, setOpen] = useState(false);
+  const popover = usePopover();
   const label = translate("inventory.form.changeStatus");
   return (
-    <span ref={anchorRef}>
+    <>
       <StatusPill
+        {...popover.button}
         tone={status}
         label={translate(LOOKS[status].label)}
         title={label}
-        onClick={() => setOpen(!open)}
         guide="inventory.item-form.status-select"
       />
-      <PopoverPanel
-        anchorRef={anchorRef}
-        open={open}
-        onClose={() => setOpen(false)}
-        label={label}
-        width={144}
-        className="p-1"
-      >
+      <PopoverPanel {...popover.panel} label={label} width={144} className="p-1">
         {ITEM_STATUSES.map((value) => (
           <PlainButton
             key={value}
@@ -46,7 +38,7 @@ export function StatusMenu({ status, onChange }: StatusMenuProps) {
             className={classList("menu-row", value === status && "menu-row-active font-medium")}
             onClick={() => {
               onChange(value);
-              setOpen(false);
+              popover.close();
             }}
           >
             <span className={classList("size-1.5 rounded-full bg-current", LOOKS[value].dot)} />
@@ -54,6 +46,6 @@ export function StatusMenu({ status, onChange }: StatusMenuProps) {
           </PlainButton>
         ))}
       </PopoverPanel>
-    </span>
+    </>
   );
 }

@@ -162,6 +162,7 @@ test("a recount starts from the stock as it is now, not from the figure in the l
       nextCursor: null,
     }),
     "GET /api/v1/inventory/items/atta": () => ({ ...ITEMS[0], currentStock: stock }),
+    "GET /api/v1/inventory/items/atta/stock-movements": { items: [], nextCursor: null },
     "POST /api/v1/inventory/items/atta/stock-adjustment": (body) => {
       sent.push(body);
       return { itemId: "atta", currentStock: "6" };

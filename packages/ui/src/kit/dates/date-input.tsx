@@ -26,6 +26,8 @@ interface DateInputProps extends Partial<FieldAttributes> {
   dense?: boolean;
   /** Goods, money or tax are booked on this day: a wrong year is asked about before it is saved. */
   books?: boolean;
+  /** What stands in a new document until somebody enters another day, be it before this field was there. */
+  usual?: string | undefined;
   guide?: string;
   /** The days that the calendar offers; typed dates are passed on as typed. */
   min?: string;
@@ -37,9 +39,9 @@ interface DateInputProps extends Partial<FieldAttributes> {
 /** A date to type, with a calendar beside it. */
 export function DateInput(props: DateInputProps) {
   const { value, disabled = false, invalid = false, dense = false, guide, ariaLabel } = props;
-  const { id, min, max, className, books = false } = props;
+  const { id, min, max, className, books = false, usual } = props;
   const boxRef = useRef<HTMLDivElement>(null);
-  const onChange = useLikelyYear({ field: boxRef, value, onChange: props.onChange, books });
+  const onChange = useLikelyYear({ field: boxRef, value, onChange: props.onChange, books, usual });
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
   const [month, setMonth] = useState("");

@@ -10,7 +10,13 @@ import { DateField } from "./date-field.tsx";
 
 const press = (keys: string) => userEvent.keyboard(keys);
 
-function Delivery({ start, onSave }: { start: string; onSave: (date: string) => void }) {
+interface DeliveryProps {
+  start: string;
+  usual: string | undefined;
+  onSave: (date: string) => void;
+}
+
+function Delivery({ start, usual, onSave }: DeliveryProps) {
   const [date, setDate] = useState(start);
   useShortcut("save", () => onSave(date));
   return (
@@ -20,17 +26,17 @@ function Delivery({ start, onSave }: { start: string; onSave: (date: string) => 
         onSave(date);
       }}
     >
-      <DateField label="Received on" books value={date} onChange={setDate} />
+      <DateField label="Received on" books {...{ usual }} value={date} onChange={setDate} />
       <button type="submit">Post</button>
       <QuestionHost />
     </form>
   );
 }
 
-async function open(start = "2027-01-02") {
+async function open(start = "2027-01-02", usual?: string) {
   itIsNoon("2027-01-02");
   const onSave = vi.fn();
-  await render(<Delivery start={start} onSave={onSave} />);
+  await render(<Delivery {...{ start, usual, onSave }} />);
   const type = async (date: string) => {
     await page.getByLabelText("Day").click();
     await press(date);
@@ -73,4 +79,11 @@ test("a date that nobody entered here is not asked about; one ahead says so besi
   await expect.element(page.getByText("This date lies ahead of today.")).toBeVisible();
   await press("{Control>}s{/Control}");
   await expect.poll(saved).toEqual(["2027-12-30", "2027-02-15"]);
+});
+
+test("what was typed into a new document before its form was drawn again is asked about", async () => {
+  const { saved } = await open("2027-12-30", "2027-01-02");
+  await page.getByText("Post").click();
+  await answer("30 Dec 2026");
+  await expect.poll(saved).toEqual(["2026-12-30"]);
 });

@@ -14,17 +14,20 @@ interface EnteredDate {
   onChange: (date: string) => void;
   /** Whether something is booked on that day. */
   books: boolean;
+  usual: string | undefined;
 }
 
 /**
  * A date that was typed or chosen with what is probably a wrong year is asked about before it is saved, once. Gives the way
  * in which the person's dates go on to the form.
  */
-export function useLikelyYear({ field, value, onChange, books }: EnteredDate): (date: string) => void {
+export function useLikelyYear(props: EnteredDate): (date: string) => void {
+  const { field, value, onChange, books, usual = value } = props;
   const [entered, setEntered] = useState<string | null>(null);
   const [meant, setMeant] = useState<readonly string[]>([]);
-  const isEntered = books && value !== "" && value === entered && !meant.includes(value);
-  const likely = isEntered ? likelierDate(value, businessToday()) : null;
+  const isEntered = value === entered || value !== usual;
+  const isAsked = books && value !== "" && isEntered && !meant.includes(value);
+  const likely = isAsked ? likelierDate(value, businessToday()) : null;
 
   async function askYear(likelier: string) {
     const choice = await ask({

@@ -36,7 +36,7 @@ export function useDialogFocus(panelRef: RefObject<HTMLElement | null>): void {
     if (!panel) return;
     const opener = openerFrom(focusedBefore);
     openers.set(panel, opener);
-    const home = opener?.closest<HTMLElement>("tr, [aria-modal]");
+    const home = opener?.closest<HTMLElement>("tr, li, [aria-modal]");
     const first = tabStopsOf(panel)[0] ?? panel;
     // While the main button waits for an answer, Enter must not press the one beside it, which closes.
     const waitingButton = first.closest("footer")?.querySelector(":disabled");
@@ -85,7 +85,9 @@ function giveBack(opener: HTMLElement, home: HTMLElement | null | undefined): vo
   const stayNear = () => {
     if (opener.isConnected) return;
     goneWatch.disconnect();
-    if (document.activeElement !== document.body) return;
+    // A dialog that is gone with its row gives the focus back itself.
+    const isDialogGone = !home.isConnected && home.closest("[aria-modal]");
+    if (isDialogGone || document.activeElement !== document.body) return;
     const searches = around.map((outer) => outer.isConnected && outer.querySelector("input[type=search]"));
     const near = home.isConnected ? tabStopsOf(home)[0] : searches.find(Boolean);
     if (near instanceof HTMLElement) near.focus();

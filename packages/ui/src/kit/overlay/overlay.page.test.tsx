@@ -9,6 +9,7 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
+import { RecordDrawer } from "#ui/kit/record/record-drawer.tsx";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { CrashBoundary } from "./crash.tsx";
 import { useDrawer } from "./drawer.ts";
@@ -239,6 +240,46 @@ test("a button that its dialog has done away with leaves the focus in its row", 
   await expect.poll(focused).toBe("Ledger");
 });
 
+function Ledger() {
+  const [isOpen, setOpen] = useState(false);
+  const [isItemOpen, setItemOpen] = useState(false);
+  const summary = () => (
+    <button type="button" onClick={() => setItemOpen(true)}>
+      Wheat flour
+    </button>
+  );
+  return (
+    <>
+      <input type="search" aria-label="Suppliers" />
+      <button type="button" onClick={() => setOpen(true)}>
+        GRN-1
+      </button>
+      {isOpen && (
+        <RecordDrawer
+          floats
+          title="Delivery"
+          onClose={() => setOpen(false)}
+          panes={{ summary }}
+          guides={{ close: "purchasing.purchases.detail-close" }}
+        />
+      )}
+      <Modal open={isItemOpen} onClose={() => setItemOpen(false)} title="Item" />
+    </>
+  );
+}
+
+test("a record over another screen gives the focus back, also after a dialog of its own", async () => {
+  await render(<Ledger />);
+  await page.getByText("GRN-1").click();
+  await expect.element(page.getByRole("dialog", { name: "Delivery" })).toBeVisible();
+  await page.getByText("Wheat flour").click();
+  await expect.element(page.getByRole("dialog", { name: "Item" })).toBeVisible();
+  await press("{Escape}");
+  await expect.poll(focused).toBe("Wheat flour");
+  await press("{Escape}");
+  await expect.poll(focused).toBe("GRN-1");
+});
+
 test("Tab goes round inside a dialog", async () => {
   await render(
     <Modal open onClose={() => {}} title="Brand">
@@ -293,7 +334,7 @@ test("a dialog opened from a menu gives the focus back to the menu's button", as
   await expect.poll(focused).toBe("More actions");
 });
 
-test("a select menu in a dialog keeps its keys from the dialog", async () => {
+test("a select menu in a dialog keeps its keys and the click that closes it from the dialog", async () => {
   const onClose = vi.fn();
   const onChange = vi.fn();
   await render(
@@ -318,6 +359,16 @@ test("a select menu in a dialog keeps its keys from the dialog", async () => {
     .toEqual([0, 0, "Type"]);
   await press("{Enter}{ArrowDown}{Enter}");
   await expect.poll(() => [onChange.mock.lastCall, focused()]).toEqual([["b"], "Type"]);
+
+  const beside = { position: { x: 2, y: 2 } };
+  const scrim = page.elementLocator(document.querySelector(".scrim") ?? document.body);
+  await press("{Enter}");
+  await expect.element(page.getByRole("listbox")).toBeVisible();
+  await scrim.click(beside);
+  await expect.poll(() => [page.getByRole("listbox").elements().length, focused()]).toEqual([0, "Type"]);
+  expect(onClose).not.toHaveBeenCalled();
+  await scrim.click(beside);
+  expect(onClose).toHaveBeenCalledOnce();
 });
 
 test("text marked with the mouse beyond the dialog's edge does not close it", async () => {
@@ -343,6 +394,9 @@ test("a click beside a form closes it until something was typed there, and Escap
     <>
       <Modal open holdsTyped onClose={onClose} title="Brand">
         <TextInput aria-label="Name" />
+        <div inert>
+          <TextInput aria-label="To come" />
+        </div>
       </Modal>
       <QuestionHost />
     </>,

@@ -1,4 +1,5 @@
 import { type MouseEvent, useRef } from "react";
+import { hasClosedPopup } from "#ui/kit/popover/popups.ts";
 
 interface ScrimClicks {
   onMouseDown: (event: MouseEvent) => void;
@@ -13,8 +14,12 @@ export function useScrimClicks(onClose: () => void, holdsTyped = false): ScrimCl
   const pressedOutside = useRef(false);
   return {
     onMouseDown: (event) => {
+      const isOutside = event.target === event.currentTarget;
+      // A form that stays open keeps its cursor.
+      if (isOutside) event.preventDefault();
       // The second press of a double click belongs to the row that opened the panel.
-      pressedOutside.current = event.target === event.currentTarget && event.detail < 2;
+      const isWhole = event.detail < 2 && !hasClosedPopup(event.nativeEvent);
+      pressedOutside.current = isWhole && isOutside;
     },
     onClick: (event) => {
       // Clicks stay here: the row that the panel was opened from would take them for its own.

@@ -11,6 +11,10 @@ interface Popup {
 
 const openPopups: Popup[] = [];
 
+const closingPresses = new WeakSet<Event>();
+/** Such a press does nothing else: the dialog that holds the popup stays open. */
+export const hasClosedPopup = (press: Event) => closingPresses.has(press);
+
 /** The popups of the page share one listener, so that a key closes the newest one only. */
 function open(popup: Popup): () => void {
   openPopups.push(popup);
@@ -72,7 +76,9 @@ export function useDismissOnOutside(
     if (!isOpen) return;
     const popup: Popup = { elements, close, onKey: takeKey };
     const closeOnOutside = (event: Event) => {
-      if (event.target instanceof Node && !holds(popup, event.target)) popup.close();
+      if (!(event.target instanceof Node) || holds(popup, event.target)) return;
+      closingPresses.add(event);
+      popup.close();
     };
     const forget = open(popup);
     document.addEventListener("mousedown", closeOnOutside, true);

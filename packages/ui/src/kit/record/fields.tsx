@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import type { ComponentProps, ReactNode } from "react";
 import type { z } from "zod";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -115,16 +115,15 @@ export const Text = (props: TextProps) => {
   return <Field {...field}>{(control) => <TextInput {...control} {...look} />}</Field>;
 };
 
-interface DateFieldProps extends FieldProps<string> {
-  disabled?: boolean;
-  /** As of a `DateInput`; a day that lies ahead is said beside it. */
-  books?: boolean;
-}
+/** As of a `DateInput`; where it books, a day that lies ahead is said beside it. */
+interface DateFieldProps
+  extends FieldProps<string>,
+    Pick<ComponentProps<typeof DateInput>, "disabled" | "books" | "usual"> {}
 
-export const DateField = ({ disabled, books = false, ...field }: DateFieldProps) => (
+export const DateField = ({ disabled, books = false, usual, ...field }: DateFieldProps) => (
   <Field {...field} hint={field.hint ?? (books ? aheadNote(field.value) : undefined)}>
     {({ name: _, onBlur: _onBlur, ...control }) => (
-      <DateInput {...control} disabled={disabled} books={books} guide={field.guide} />
+      <DateInput {...control} {...{ disabled, books, usual }} guide={field.guide} />
     )}
   </Field>
 );

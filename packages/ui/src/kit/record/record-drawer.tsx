@@ -44,7 +44,7 @@ export function RecordDrawer(props: RecordDrawerProps) {
 
   const panel = (
     <aside
-      ref={panelProps.ref}
+      {...(floats ? panelProps : { ref: panelProps.ref })}
       aria-label={title}
       className={
         floats

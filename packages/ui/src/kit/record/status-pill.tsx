@@ -1,3 +1,4 @@
+import type { ComponentProps } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -9,16 +10,16 @@ export const STATUS_PILL_CLASSES = {
   archived: "badge-neutral",
 };
 
-interface StatusPillProps {
+interface StatusPillProps
+  extends Pick<ComponentProps<typeof PlainButton>, "ref" | "aria-expanded" | "title" | "guide"> {
   tone: keyof typeof STATUS_PILL_CLASSES;
   label: string;
   /** Changes the status; without it the pill only shows it. */
   onClick?: () => void;
-  title?: string;
-  guide?: string;
 }
 
-export function StatusPill({ tone, label, onClick, title, guide }: StatusPillProps) {
+export function StatusPill({ tone, label, title, guide, ...button }: StatusPillProps) {
+  const { onClick } = button;
   const look = classList("badge h-6 rounded-full px-2", STATUS_PILL_CLASSES[tone]);
   const content = (
     <>
@@ -35,7 +36,7 @@ export function StatusPill({ tone, label, onClick, title, guide }: StatusPillPro
     );
   }
   return (
-    <PlainButton title={title} className={look} onClick={onClick} guide={guide}>
+    <PlainButton {...button} title={title} className={look} guide={guide}>
       {content}
     </PlainButton>
   );

@@ -1,4 +1,5 @@
 import type { RefObject } from "react";
+import { useToday } from "#ui/data/day.ts";
 import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -80,6 +81,7 @@ function Deliverer({ form, searchRef }: ReceiveHeaderProps) {
 
 function PurchaseDetails({ form }: { form: ReceiptForm }) {
   const { field, taxType } = form;
+  const today = useToday();
   const paperNumber = (name: "supplierInvoiceNumber" | "lrNumber") => (
     <Field {...field(name)} className="w-44">
       {(control) => <TextInput {...control} {...TAKES_SCANS} />}
@@ -88,9 +90,9 @@ function PurchaseDetails({ form }: { form: ReceiptForm }) {
   return (
     <>
       <div className="flex flex-wrap items-start gap-3">
-        <DateField {...field("receivedAt")} required books className="w-38" />
+        <DateField {...field("receivedAt")} required books usual={today} className="w-38" />
         {paperNumber("supplierInvoiceNumber")}
-        <DateField {...field("supplierInvoiceDate")} books className="w-38" />
+        <DateField {...field("supplierInvoiceDate")} books usual="" className="w-38" />
         {paperNumber("lrNumber")}
         {taxType.isShown && (
           <PurchaseTaxTypeSelect

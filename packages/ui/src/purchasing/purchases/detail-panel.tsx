@@ -70,7 +70,7 @@ export function PurchaseDetailPanel(props: PurchaseDetailPanelProps) {
   return (
     <>
       <RecordDrawer
-        title={receipt?.receiptNumber ?? translate("common.loading")}
+        title={(receipt ?? listing)?.receiptNumber ?? translate("purchases.detail.delivery")}
         badge={listing && <ReceiptPaymentPill status={listing.paymentStatus} />}
         onClose={onClose}
         problem={error && { error, refetch, title: translate("purchases.loadError") }}

@@ -42,7 +42,7 @@ export function PurchaseReturnDetailPanel(props: PurchaseReturnDetailPanelProps)
   };
   return (
     <RecordDrawer
-      title={goods?.returnNumber ?? translate("common.loading")}
+      title={goods?.returnNumber ?? translate("returns.detail.title")}
       badge={goods && <PurchaseReturnStatusPill status={goods.status} />}
       onClose={onClose}
       problem={error && { error, refetch, title: translate("purchaseReturns.loadError") }}

@@ -51,7 +51,10 @@ export const ReportFigures = ({ figures, main, guide, ...shared }: ReportFigures
     {Object.entries(figures).map(([name, [label, value, notes]]) => (
       <KpiCard
         key={name}
-        {...{ label, value, ...shared, ...notes }}
+        label={label}
+        value={value}
+        {...shared}
+        {...notes}
         main={name === main}
         guide={`${guide}.${name}`}
       />

@@ -149,8 +149,8 @@ export function RecordReceiptModal({ customerId, name, due, onClose }: RecordRec
         amount: owed === undefined ? "…" : formatRupees(toRupees(isInCredit ? -balance : owed)),
         caption: [
           translate(isInCredit ? "ledger.inCredit" : "ledger.receipt.outstanding"),
-          elsewhere,
           opening.row?.both,
+          elsewhere,
         ]
           .filter(Boolean)
           .join(" · "),

@@ -73,7 +73,7 @@ function PostingRuleGroup({ section, rules, accounts, canRemap, onRemap }: Posti
         return (
           <TableRow key={role} guide="accounting.rules.row">
             {/* Its choices stand below those of the panel. */}
-            <TableCell className="w-[53.5%] font-medium">{name}</TableCell>
+            <TableCell className="w-76 font-medium @min-[52rem]:w-[53.5%]">{name}</TableCell>
             <TableCell>
               {canRemap && choices.length > 1 ? (
                 <SettingsSelectRow

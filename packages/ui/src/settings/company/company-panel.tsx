@@ -144,7 +144,7 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
           {textRow("addressLine2")}
           {textRow("area")}
           <SettingsFieldRow label="settings.company.cityStatePin">
-            <div className="flex w-70 flex-wrap gap-2">
+            <div className="flex gap-2">
               <SettingsInput {...field("city")} {...addressPart("city")} width="part" />
               <GstinStateSelect
                 value={draft.state ?? ""}

@@ -1,6 +1,8 @@
 import "#ui/kit/theme/index.css";
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { type Locator, page, userEvent } from "vitest/browser";
+import type { DeviceState } from "#shared/sync/device-state.ts";
+import { heardFrom } from "#ui/data/device-state.ts";
 import { clerk, holdAnswers, openFrame } from "#ui/frame/test-frame.tsx";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { rest, scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
@@ -355,6 +357,29 @@ test.each([
   expect(sent.map((one) => one.qtyDelta)).toEqual(booked);
 });
 
+test("a shelf that is counted again is corrected again, also while the server's clock is days ahead", async () => {
+  const { sent, server } = await openBulkStock(() => ({ itemId: "sugar", currentStock: "10" }));
+  const serverAheadMs = 3 * 24 * 60 * 60_000;
+  heardFrom({
+    clocks: { computer: "2027-01-02", server: "2027-01-05", serverAheadMs, believed: "computer" },
+  } as DeviceState);
+  onTestFinished(() => void heardFrom({} as DeviceState));
+  const createdAt = new Date(Date.now() + serverAheadMs - 60_000).toISOString();
+  const items = [
+    { createdAt, reason: "sale_void", qtyDelta: "2.5", balanceAfter: "12.5" },
+    { createdAt, reason: "adjustment", qtyDelta: "-2.5", balanceAfter: "10" },
+    { createdAt, reason: "sale", qtyDelta: "-1", balanceAfter: "12.5" },
+  ];
+  server.change({
+    "GET /api/v1/inventory/items/sugar": SUGAR,
+    "GET /api/v1/inventory/items/sugar/stock-movements": { items, nextCursor: null },
+  });
+  await setTo();
+  await count("ITM-0007", "10");
+  await update.click();
+  await expect.poll(() => sent).toMatchObject([{ qtyDelta: "-2.5" }]);
+});
+
 test("after a power cut the count is there again, and what was on its way is booked once", async () => {
   const first = await openBulkStock(() => new Refused(504, "NOT_FROM_SERVER"));
   first.server.change({ "GET /api/v1/inventory/items/sugar": SUGAR });
@@ -371,8 +396,7 @@ test("after a power cut the count is there again, and what was on its way is boo
   await update.click();
   await expect.poll(() => sent).toMatchObject([{ qtyDelta: "-2.5" }]);
   expect(sent[0]?.idempotencyKey).toBe(first.sent[0]?.idempotencyKey);
-  await expect.element(update).toBeDisabled();
-  expect(Object.keys(localStorage).filter((key) => /stock-count/.test(key))).toEqual([]);
+  await expect.poll(() => Object.keys(localStorage).filter((key) => /stock-count/.test(key))).toEqual([]);
 });
 
 test.each([

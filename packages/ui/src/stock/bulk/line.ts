@@ -1,5 +1,5 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { shopTime } from "#shared/rules/business-date.ts";
+import { serverTime } from "#ui/data/device-state.ts";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import type { GoodsLine } from "#ui/goods/use-goods-entry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -44,7 +44,7 @@ export interface BulkStockLine extends GoodsLine {
   item: CountedItem;
   /** The item's stock is that of the moment in which the quantity was typed. */
   isStockRead: boolean;
-  /** In the shop's time. */
+  /** In the server's time. */
   stockReadAt?: number;
   /** The scanner has brought one, and nobody has said how many there are. */
   isScannedOnce: boolean;
@@ -109,7 +109,7 @@ export const withStock = (
   currentStock: string,
 ): BulkStockLine =>
   isSameCount(line, counted)
-    ? { ...line, item: { ...line.item, currentStock }, isStockRead: true, stockReadAt: shopTime().getTime() }
+    ? { ...line, item: { ...line.item, currentStock }, isStockRead: true, stockReadAt: serverTime() }
     : line;
 
 const factorOf = ({ item }: BulkStockLine, unitKey: string) =>
@@ -160,13 +160,6 @@ export function leftOf(now: BulkStockLine, sent: BulkStockLine): Partial<BulkSto
   });
   return { message };
 }
-
-/** Somebody else has counted it too, and came to another stock; or goods have come and gone without a paper. */
-export const correctedText = ({ item, quantity }: BulkStockLine, by: number) =>
-  translate("inventory.bulkStock.corrected", {
-    change: `${by > 0 ? "+" : ""}${formatQty(by)} ${unitShortLabel(item.uom)}`,
-    count: quantity,
-  });
 
 const stockOf = ({ item }: BulkStockLine) => Number(item.currentStock ?? 0);
 

@@ -1,6 +1,8 @@
 import { useEffect, useRef } from "react";
+import { deliverSales } from "#ui/data/device-state.ts";
 import { readStock } from "#ui/data/stock.ts";
 import { useOnline } from "#ui/lib/online.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
 import { type BulkStockLine, isToRead, withStock } from "./line.ts";
 
 /** What is typed and scanned quickly is read together. */
@@ -17,10 +19,13 @@ export interface CountedLines {
  * server it is read as soon as that answers. The answer reads at once what is still to be read.
  */
 export function useStockOfCounts({ lines, linesNow, change }: CountedLines): () => Promise<void> {
+  const platform = usePlatform();
   const isOnline = useOnline();
   const waiting = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   async function read() {
+    if (!linesNow().some(isToRead)) return;
+    await deliverSales(platform);
     const counted = new Map(linesNow().flatMap((line) => (isToRead(line) ? [[line.item.id, line]] : [])));
     if (counted.size === 0) return;
     const stock = await readStock([...counted.keys()]);

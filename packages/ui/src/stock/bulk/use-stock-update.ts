@@ -2,16 +2,17 @@ import { useEffect, useRef, useState } from "react";
 import type { StockAdjustment } from "#shared/commerce/stock.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useStop } from "#ui/bulk/stop.ts";
+import { correctedSince, correctedText } from "#ui/data/corrected-since.ts";
+import { deliverSales } from "#ui/data/device-state.ts";
 import type { KeptWork } from "#ui/data/kept-work.ts";
 import { AlreadySavedError, noWritesUnderWay, openOnce } from "#ui/data/once-write.ts";
 import { readStock, useStockRowAdjuster } from "#ui/data/stock.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatQty } from "#ui/lib/money-format.ts";
-import { correctedSince } from "./corrected-since.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
 import {
   type BulkStockLine,
-  correctedText,
   isPending,
   isToRead,
   leftOf,
@@ -40,6 +41,7 @@ interface StockUpdate extends CountedLines {
 /** Books one line after the other, each once, also when the power goes meanwhile. */
 export function useStockUpdate({ changeLine, note, work, ...list }: StockUpdate) {
   const { lines, linesNow } = list;
+  const platform = usePlatform();
   const toast = useToast();
   const { updateRow: adjustRow, settle } = useStockRowAdjuster();
   const [isSaving, setSaving] = useState(false);
@@ -81,6 +83,7 @@ export function useStockUpdate({ changeLine, note, work, ...list }: StockUpdate)
   async function asCounted(line: BulkStockLine): Promise<BulkStockLine> {
     const { id } = line.item;
     if (line.mode !== "recount" || line.isStockRead) return line;
+    await deliverSales(platform);
     const stock = (await readStock([id])).get(id) ?? "0";
     changeLine(id, (now) => withStock(now, line, stock));
     return withStock(line, line, stock);
@@ -121,7 +124,7 @@ export function useStockUpdate({ changeLine, note, work, ...list }: StockUpdate)
           return "updated";
         }
         if (by !== 0) {
-          const message = correctedText(line, by);
+          const message = correctedText(line.item, line.quantity, by);
           changeLine(id, (now) => ({ ...withStock(now, line, currentStock), state: "failed", message }));
           return "failed";
         }

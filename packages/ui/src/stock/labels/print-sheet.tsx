@@ -1,16 +1,16 @@
 import { createPortal } from "react-dom";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { useTaxPolicy } from "#ui/data/settings.ts";
-import { type LabelSize, labelMarginMm } from "./sizes.ts";
-import "./labels.css";
 import { effectiveSellingPrice } from "#shared/commerce/units.ts";
 import type { TaxPolicy } from "#shared/money/gst.ts";
 import { chargedRate } from "#shared/rules/tax-policy.ts";
+import { useTaxPolicy } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { priceUnitNote } from "#ui/lib/unit-label.ts";
 import { labelName } from "./label-name.ts";
+import { type LabelSize, labelMarginMm } from "./sizes.ts";
 import { type LabelSymbol, labelSymbol, moduleWidthMm } from "./symbol.ts";
+import "./labels.css";
 
 interface LabelPrintSheetProps {
   /** Those that have a barcode. */
