@@ -42,6 +42,8 @@ const FLAGS = [
   "--disable-sync",
   "--disable-quic",
   "--password-store=basic",
+  // Its great clean-up comes at any moment and takes a slow computer a quarter of a second, for which the scanner would wait.
+  "--js-flags=--no-memory-reducer",
   // A sandboxed frame in a process of its own would load its pictures past the caught requests.
   // Local network access: live reload would wait for a permission that nobody is asked for.
   "--disable-features=IsolateSandboxedIframes,LocalNetworkAccessChecks",
