@@ -29,6 +29,7 @@ import { addCustomer, customerWithPhone } from "./customers.ts";
 import { companyAt } from "./document.ts";
 import { claimSequence, counterSeriesKey, markSeries } from "./numbers.ts";
 import { ownerOf } from "./owners.ts";
+import { moneyAccountFor } from "./postings.ts";
 import { factorText, quantityText, stockFactorOf, stockThousandths } from "./quantities.ts";
 
 type Pushed = OfflineBill | OfflineEstimate | OfflineSavedDraft;
@@ -242,8 +243,14 @@ export const ingestBill = ingest(
         reference: payment.reference ?? null,
         createdByName: pushed.billedByName ?? call.person.name,
         createdAt: payment.createdAtClient,
-        // The office may have deleted it since.
-        moneyAccountId: shop.moneyAccounts.get(payment.moneyAccountId)?.id ?? null,
+        // The office may have deleted it since. Where the counter named none, a refund must still find the one that took it.
+        moneyAccountId: moneyAccountFor(
+          call,
+          bill.branchId,
+          "in",
+          payment.method,
+          shop.moneyAccounts.get(payment.moneyAccountId)?.id,
+        ),
       })),
     });
   },
