@@ -129,7 +129,6 @@ function CustomFieldInput({ def, name, extras, onValue, variant, guide }: Custom
           reads={def.fieldType === "number" ? readSignedNumber : undefined}
           aria-label={name}
           placeholder={name}
-          autoComplete="off"
           className={className}
           {...guideId(guide)}
         />

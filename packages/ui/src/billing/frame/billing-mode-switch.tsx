@@ -1,10 +1,10 @@
-import { useRef, useState } from "react";
 import { useNavigate } from "react-router";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
+import { usePopover } from "#ui/kit/popover/use-popover.ts";
 import { BILLING_SCREEN_PATHS } from "../opening/new-bill.ts";
 import type { BillingScreen } from "../sale/open-bill.ts";
 import { openBills } from "../sale/store.ts";
@@ -24,13 +24,12 @@ export interface BillingModeSwitchProps {
 /** Takes the open bill to another billing screen. */
 export function BillingModeSwitch({ mode, billId }: BillingModeSwitchProps) {
   const navigate = useNavigate();
-  const buttonRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState(false);
+  const popover = usePopover();
   const title = translate("billing.tabs.switchType");
   const current = BILLING_MODES.find(({ id }) => id === mode);
 
   function choose(id: BillingScreen) {
-    setOpen(false);
+    popover.close();
     if (id === mode) return;
     openBills.move(billId, id);
     void navigate(BILLING_SCREEN_PATHS[id], { replace: true });
@@ -39,20 +38,16 @@ export function BillingModeSwitch({ mode, billId }: BillingModeSwitchProps) {
   return (
     <>
       <Button
-        ref={buttonRef}
+        {...popover.button}
         variant="subtle"
         title={title}
-        aria-expanded={open}
         icon="billingSwitch"
-        onClick={() => setOpen(!open)}
         guide="billing.tabs.mode-btn"
       >
         {current && translate(current.label)}
       </Button>
       <PopoverPanel
-        anchorRef={buttonRef}
-        open={open}
-        onClose={() => setOpen(false)}
+        {...popover.panel}
         label={title}
         guide="billing.tabs.mode-menu"
         width={148}

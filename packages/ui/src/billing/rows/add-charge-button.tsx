@@ -1,4 +1,4 @@
-import { type ReactNode, useMemo, useRef, useState } from "react";
+import { type ReactNode, useMemo } from "react";
 import type { ChargePreset } from "#shared/settings/billing.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -6,6 +6,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { MenuDivider } from "#ui/kit/popover/menu-parts.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
+import { usePopover } from "#ui/kit/popover/use-popover.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { blankCharge, type Charge, chargeFromPreset } from "../lines/charges.ts";
@@ -28,28 +29,25 @@ interface AddChargeButtonProps {
 /** Adds an empty charge, or asks which of the shop's usual ones. */
 export function AddChargeButton({ onAdd, guide, children }: AddChargeButtonProps) {
   const presets = useChargePresets();
-  const buttonRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState(false);
+  const popover = usePopover();
   const choose = (charge: Charge) => {
-    setOpen(false);
+    popover.close();
     onAdd(charge);
   };
 
   return (
     <>
       <Button
-        ref={buttonRef}
+        {...(presets.length
+          ? popover.button
+          : { ref: popover.button.ref, onClick: () => onAdd(blankCharge()) })}
         variant="subtle"
-        aria-expanded={presets.length ? open : undefined}
-        onClick={() => (presets.length ? setOpen(!open) : onAdd(blankCharge()))}
         guide={guide}
       >
         {children}
       </Button>
       <PopoverPanel
-        anchorRef={buttonRef}
-        open={open}
-        onClose={() => setOpen(false)}
+        {...popover.panel}
         label={translate("billing.posCart.addCharge")}
         guide={`${guide}-menu`}
         width={232}

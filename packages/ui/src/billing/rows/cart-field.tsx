@@ -11,7 +11,6 @@ interface CartFieldProps extends Omit<FieldInputProps, "onChange" | "value"> {
 export const CartField = ({ onText, invalid, className, ...rest }: CartFieldProps) => (
   <FieldInput
     {...rest}
-    autoComplete="off"
     aria-invalid={invalid || undefined}
     className={classList("cart-field", className)}
     onChange={(event) => onText(event.target.value)}

@@ -1,10 +1,11 @@
-import { type ReactNode, useRef, useState } from "react";
+import type { ReactNode } from "react";
 import type { CartColumnId } from "#shared/settings/billing.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
+import { usePopover } from "#ui/kit/popover/use-popover.ts";
 import type { useCartColumns } from "./use-cart-columns.ts";
 import { useBillLineFields } from "./use-line-fields.ts";
 
@@ -20,8 +21,7 @@ interface ColumnSettingsButtonProps {
 
 export function ColumnSettingsButton({ columns, screen }: ColumnSettingsButtonProps) {
   const hasDiscounts = useBillingPolicy().allowItemDiscounting;
-  const buttonRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState(false);
+  const popover = usePopover();
   const { label } = useBillLineFields();
   const title = translate("billing.posCart.columnSettings");
   const fixed = ["billing.pos.colItem", "billing.pos.colQty", "billing.pos.colTotal"] as const;
@@ -29,21 +29,17 @@ export function ColumnSettingsButton({ columns, screen }: ColumnSettingsButtonPr
   return (
     <>
       <Button
-        ref={buttonRef}
+        {...popover.button}
         variant="subtle"
         className="px-1.5"
         title={title}
         aria-label={title}
-        aria-expanded={open}
-        onClick={() => setOpen(!open)}
         guide={`${screen}.columns-btn`}
       >
         <Icon name="sliders" />
       </Button>
       <ColumnPicker
-        anchorRef={buttonRef}
-        open={open}
-        onClose={() => setOpen(false)}
+        {...popover.panel}
         guide={`${screen}.columns-panel`}
         title={translate("billing.posCart.columnsTitle")}
         subtitle={[

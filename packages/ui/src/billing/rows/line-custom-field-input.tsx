@@ -75,7 +75,6 @@ export function LineCustomFieldInput(props: LineCustomFieldInputProps) {
           value={text}
           maxLength={500}
           placeholder={EMPTY}
-          autoComplete="off"
           inputMode={def.fieldType === "number" ? "decimal" : undefined}
           reads={def.fieldType === "number" ? readSignedNumber : undefined}
           className={classList("cart-field", def.fieldType === "number" ? "text-right!" : "text-left!")}

@@ -72,7 +72,6 @@ export function RedeemPointsPanel({ bill, counter, guide }: RedeemPointsPanelPro
               aria-label={translate("billing.pos.redeem.input")}
               aria-invalid={problem !== null || undefined}
               aria-describedby={noteId}
-              autoComplete="off"
               onChange={(event) =>
                 onPoints(Math.min(Number(event.target.value.replace(/\D/g, "")), Math.max(max, 0)))
               }
