@@ -23,10 +23,10 @@ import { assertNotSent, markSold, soldBefore } from "./sold-lines.ts";
 export const SYNC_BILLS_PATH = "/api/v1/sync/bills";
 
 let recordSchema: typeof OfflineBillSchema | undefined;
-/** Lines are nearly all of a bill, and written out as code their check takes a third of the time. */
+/** Written out as code, its check takes half of the time. */
 function billRecordSchema() {
   // At the first bill: the start does not wait for it.
-  recordSchema ??= OfflineBillSchema.extend({ lines: z.compile(OfflineBillSchema.shape.lines) });
+  recordSchema ??= z.compile(OfflineBillSchema);
   return recordSchema;
 }
 

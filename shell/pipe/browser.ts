@@ -42,8 +42,9 @@ const FLAGS = [
   "--disable-sync",
   "--disable-quic",
   "--password-store=basic",
-  // Its great clean-up comes at any moment and takes a slow computer a quarter of a second, for which the scanner would wait.
-  "--js-flags=--no-memory-reducer",
+  // A slow computer's scanner would wait for its great clean-up: that comes no more in idle moments, and with less room for
+  // what is new it is needed once a minute, not every few seconds.
+  "--js-flags=--no-memory-reducer --max-semi-space-size=8",
   // A sandboxed frame in a process of its own would load its pictures past the caught requests.
   // Local network access: live reload would wait for a permission that nobody is asked for.
   "--disable-features=IsolateSandboxedIframes,LocalNetworkAccessChecks",

@@ -5,7 +5,7 @@ import { render } from "vitest-browser-react";
 import { businessToday, shopTime } from "#shared/rules/business-date.ts";
 import { itIsNoon } from "#shared/rules/noon.fixture.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
-import { DeviceStateWatcher, deviceStateKey, useDeviceState } from "./device-state.ts";
+import { DeviceStateWatcher, deviceStateKey, useDevice } from "./device-state.ts";
 import type { Moves } from "./read-again.ts";
 import { useWrite } from "./writes.ts";
 
@@ -26,7 +26,7 @@ function talkingCounter(state: never) {
   };
 }
 
-const Screen = () => useDeviceState().data?.displayName;
+const Screen = () => useDevice(({ displayName }) => displayName);
 
 /** Something read it once, and shows nothing of it. */
 function ReadBefore() {
@@ -51,9 +51,34 @@ test("a screen that opens later knows what the counter said while no screen show
   await expect.element(screen.getByText("as it is")).toBeVisible();
 });
 
+function Name({ onDrawn }: { onDrawn: () => void }) {
+  onDrawn();
+  return useDevice(({ displayName }) => displayName);
+}
+
+const Waiting = () => `${useDevice(({ sync }) => sync.outbox.pending)} waiting`;
+
+test("a sync draws again only what shows something of it", async () => {
+  const { device, push } = talkingCounter(named("Till 2"));
+  const drawn = vi.fn();
+  const screen = await render(
+    <>
+      <DeviceStateWatcher />
+      <Name onDrawn={drawn} />
+      <Waiting />
+    </>,
+    { wrapper: onPlatform(testPlatform({ device })) },
+  );
+  await expect.element(screen.getByText("0 waiting")).toBeVisible();
+  drawn.mockClear();
+  push(named("Till 2", 5));
+  await expect.element(screen.getByText("5 waiting")).toBeVisible();
+  expect(drawn).not.toHaveBeenCalled();
+});
+
 function Bills({ read }: { read: () => Promise<string> }) {
   const { data } = useQuery({ queryKey: ["bills"], queryFn: read });
-  return `${useDeviceState().data?.displayName} sold ${data}`;
+  return `${useDevice(({ displayName }) => displayName)} sold ${data}`;
 }
 
 test("bills that were made without the server are read once it has received them", async () => {

@@ -71,6 +71,10 @@ export function DeviceStateWatcher() {
 /** What this counter is and how its copy of the shop's data stands; null where there is no counter. */
 export const useDeviceState = () => useQuery(deviceStateQuery(usePlatform()));
 
+/** A part of that, drawn again only when it changes itself: the copy is brought up to date between two scans, table by table. */
+export const useDevice = <Part>(part: (state: DeviceState) => Part) =>
+  useQuery({ ...deviceStateQuery(usePlatform()), select: (state) => state && part(state) }).data;
+
 /** What this counter sold in an outage has left the shelf, but the shop's stock only when its bills have arrived there. */
 export async function deliverSales({ device }: Pick<Platform, "device">): Promise<void> {
   if (!device.supported || (await device.state()).sync.outbox.pending === 0) return;

@@ -6,7 +6,7 @@ import type { Branch } from "#shared/commerce/branches.ts";
 import { ALL_BRANCHES } from "#shared/server/headers.ts";
 import { branchViewStore, effectiveBranchId } from "#ui/data/branch-view.ts";
 import { useBranches } from "#ui/data/branches.ts";
-import { useDeviceState } from "#ui/data/device-state.ts";
+import { useDevice } from "#ui/data/device-state.ts";
 import { PRICE_TIER_QUERY_KEYS } from "#ui/data/price-tiers.ts";
 import { LEFT_STATE } from "#ui/data/query-client.ts";
 import { SETTINGS_QUERY_KEYS } from "#ui/data/settings.ts";
@@ -54,9 +54,8 @@ function useBranchSelectionSync(): void {
   const queryClient = useQueryClient();
   const branches = useBranches().data?.branches;
   const branchIds = useMe().data?.branchIds;
-  const device = useDeviceState().data;
   const selection = useStore(branchViewStore, (state) => state.selection);
-  const deviceBranchId = device?.branchId ?? null;
+  const deviceBranchId = useDevice(({ branchId }) => branchId) ?? null;
 
   useEffect(() => {
     let known = effectiveBranchId(branchViewStore.getState());

@@ -1,4 +1,4 @@
-import { useDeviceState } from "#ui/data/device-state.ts";
+import { useDevice } from "#ui/data/device-state.ts";
 import { usePairedServer } from "#ui/data/paired-server.ts";
 import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -13,7 +13,8 @@ const RevokedCounter = onDemand(async () => (await import("#ui/setup/counter-str
 /** What somebody who may manage the shop has to settle, while everybody else goes on working. */
 export function CounterNotice() {
   const managesShop = usePermission("settings.global");
-  const { activateAgain, clocks, stranger } = useDeviceState().data ?? {};
+  const { activateAgain, clocks, stranger } =
+    useDevice(({ activateAgain, clocks, stranger }) => ({ activateAgain, clocks, stranger })) ?? {};
   const isOnTrial = usePairedServer().data?.formerOrigin !== undefined;
   return (
     <>

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { shopTime } from "#shared/rules/business-date.ts";
 import type { DeviceState } from "#shared/sync/device-state.ts";
-import { useDeviceState } from "#ui/data/device-state.ts";
+import { useDevice } from "#ui/data/device-state.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatRecentTime } from "#ui/kit/dates/shown-dates.ts";
@@ -37,8 +37,12 @@ function useClock(tickMs: number): number {
 export function StaleDataBar() {
   const { db } = usePlatform();
   const isWanted = useOfflineNoticeStore((state) => state.shown);
-  const device = useDeviceState().data;
-  const since = staleSince(device?.sync.lastCompletedAt, useClock(STALE_READS_TICK_MS));
+  const device = useDevice(({ displayName, seriesCode, sync }) => ({
+    displayName,
+    seriesCode,
+    lastCompletedAt: sync.lastCompletedAt,
+  }));
+  const since = staleSince(device?.lastCompletedAt, useClock(STALE_READS_TICK_MS));
   if (!db.supported || !isWanted || !device || !since) return null;
   const time = formatRecentTime(since.toISOString());
   return (

@@ -1,6 +1,6 @@
 import { useNavigate } from "react-router";
 import { useBranches } from "#ui/data/branches.ts";
-import { useDeviceState } from "#ui/data/device-state.ts";
+import { useDevice } from "#ui/data/device-state.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
@@ -167,7 +167,7 @@ export function whyClosed(
 
 /** The branch that this counter writes to. */
 function useOwnBranch() {
-  const branchId = useDeviceState().data?.branchId;
+  const branchId = useDevice(({ branchId }) => branchId);
   return useBranches().data?.branches.find(({ id }) => id === branchId);
 }
 
@@ -176,7 +176,7 @@ export const useOwnBranchLabel = () => useOwnBranch()?.name ?? translate("featur
 
 /** Why somebody may make nothing at this counter: it is another branch's, or its branch is closed. */
 function useBranchCloses(): "branch" | "closedBranch" | null {
-  const branchId = useDeviceState().data?.branchId;
+  const branchId = useDevice(({ branchId }) => branchId);
   const own = useMe().data?.branchIds ?? [];
   const isOpen = useOwnBranch()?.isActive ?? true;
   if (!branchId || own.length === 0 || own.includes(branchId)) return null;

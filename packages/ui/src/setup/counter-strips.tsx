@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { mainErrorText } from "#ui/api/errors.ts";
-import { useDeviceState, useEnrolDevice } from "#ui/data/device-state.ts";
+import { useDevice, useEnrolDevice } from "#ui/data/device-state.ts";
 import { usePairedServer } from "#ui/data/paired-server.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -49,7 +49,7 @@ export function RevokedCounter() {
 /** The counter keeps its name. */
 function ActivateAgainButton() {
   const mayActivate = usePermission("devices.manage");
-  const name = useDeviceState().data?.displayName;
+  const name = useDevice(({ displayName }) => displayName);
   const enrol = useEnrolDevice();
   if (!mayActivate) return <p>{translate("devices.again.askManager")}</p>;
   return (

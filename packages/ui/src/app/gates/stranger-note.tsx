@@ -1,5 +1,5 @@
 import { Link } from "react-router";
-import { useDeviceState } from "#ui/data/device-state.ts";
+import { useDevice } from "#ui/data/device-state.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
@@ -12,7 +12,7 @@ const ConfirmServer = onDemand(async () => (await import("#ui/setup/confirm-serv
 
 /** Above every sign-in: why the shop's server counts as away though one answers, and what can be done about it. */
 export function StrangerNote() {
-  const stranger = useDeviceState().data?.stranger;
+  const stranger = useDevice(({ stranger }) => stranger);
   if (!stranger) return null;
   return (
     <Note tone="warning">

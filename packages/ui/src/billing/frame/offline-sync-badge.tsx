@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { FormerShopDocuments, SyncStatus } from "#shared/sync/device-state.ts";
-import { useDeviceState } from "#ui/data/device-state.ts";
+import { useDevice } from "#ui/data/device-state.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -40,7 +40,7 @@ const counted = (count: number, one: TextKey, many: TextKey) =>
 
 /** Counts what was made on this counter and has not reached the server yet, and opens it; nothing when all of it has. */
 export function OfflineSyncBadge() {
-  const sync = useDeviceState().data?.sync;
+  const sync = useDevice(({ sync: { outbox, signInNeeded } }) => ({ outbox, signInNeeded }));
   const [isOpen, setOpen] = useState(false);
   const pill = sync && pillOf(sync);
   return (
@@ -61,7 +61,7 @@ export function OfflineSyncBadge() {
   );
 }
 
-function pillOf({ outbox, signInNeeded }: SyncStatus) {
+function pillOf({ outbox, signInNeeded }: Pick<SyncStatus, "outbox" | "signInNeeded">) {
   const { pending, quarantined, setAside = [], heldBack, forFormerShops = [] } = outbox;
   if (quarantined > 0) {
     const reasons = setAside.map(({ number, reason }) => `${number ?? "-"}: ${reason}`);

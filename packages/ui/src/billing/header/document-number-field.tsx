@@ -1,7 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { api } from "#ui/api/endpoints.ts";
 import { useToday } from "#ui/data/day.ts";
-import { useDeviceState } from "#ui/data/device-state.ts";
+import { useDevice } from "#ui/data/device-state.ts";
 import { useInvoiceSeriesPicker } from "#ui/data/invoice-series.ts";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { NEXT_NUMBER_QUERY_KEY } from "#ui/data/sales-keys.ts";
@@ -18,7 +18,7 @@ export function useNextDocumentNumber(docType: PosDocType, series: string): stri
   // In an outage the counter numbers by itself.
   const isOffline = useOfflineMode();
   // By its own clock, which somebody has called wrong, the server may tell a number of another year.
-  const isClockWrong = useDeviceState().data?.clocks?.believed === "computer";
+  const isClockWrong = useDevice(({ clocks }) => clocks?.believed) === "computer";
   const { data } = useQuery({
     // On 1 April the numbers begin anew.
     queryKey: [...NEXT_NUMBER_QUERY_KEY, docType, docType === "invoice" ? series : "", useToday()],

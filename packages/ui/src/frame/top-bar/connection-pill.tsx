@@ -1,4 +1,4 @@
-import { useDeviceState } from "#ui/data/device-state.ts";
+import { useDevice } from "#ui/data/device-state.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -13,7 +13,7 @@ function hintOf(isOnline: boolean, isSignInNeeded: boolean): TextKey {
 /** Whether the shop's server can be worked with. */
 export function ConnectionPill({ guide }: { guide?: string }) {
   const isOnline = useOnline();
-  const isSignInNeeded = useDeviceState().data?.sync.signInNeeded ?? false;
+  const isSignInNeeded = useDevice(({ sync }) => sync.signInNeeded) ?? false;
   return (
     <span role="status" title={translate(hintOf(isOnline, isSignInNeeded))} {...guideId(guide)}>
       <ToneBadge dot tone={isOnline ? "success" : "warning"}>

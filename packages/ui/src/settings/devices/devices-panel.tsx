@@ -10,7 +10,7 @@ import {
 } from "#shared/server/devices.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useOwnBranchName } from "#ui/data/branch-view.ts";
-import { useDeviceState } from "#ui/data/device-state.ts";
+import { useDevice } from "#ui/data/device-state.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
@@ -72,7 +72,7 @@ const STATUS_FILTERS = ["all", ...DEVICE_STATUSES] as const;
 function DeviceList() {
   const read = useDevices(true);
   const devices = read.data;
-  const thisDevice = useDeviceState().data?.deviceId;
+  const thisDevice = useDevice(({ deviceId }) => deviceId);
   const unknown = translate("settings.devices.unknown");
   const branch = useOwnBranchName();
   const [type, setType] = useState<DeviceType | "all">("all");

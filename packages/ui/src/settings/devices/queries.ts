@@ -1,6 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { api } from "#ui/api/endpoints.ts";
-import { useDeviceState } from "#ui/data/device-state.ts";
+import { useDevice } from "#ui/data/device-state.ts";
 import { readOf } from "#ui/data/reads.ts";
 import { type Change, useWrite } from "#ui/data/writes.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -17,7 +17,7 @@ export const useDevices = (enabled: boolean) =>
 
 /** What stands in the numbers of the shop's tills; only this one's for who may not look after them. */
 export function useTillCodes(): string[] {
-  const own = useDeviceState().data?.seriesCode;
+  const own = useDevice(({ seriesCode }) => seriesCode);
   const { data = [] } = useDevices(usePermission("devices.manage"));
   return [...new Set([own, ...data.map(({ seriesCode }) => seriesCode)])].flatMap((code) => code || []);
 }
