@@ -25,6 +25,8 @@ export default defineConfig({
         // What each counter opens comes in one file a step, not in a hundred small ones.
         codeSplitting: {
           groups: [
+            // Apart from our own, so that the browser makes both ready at the same time.
+            { name: "libraries", test: /node_modules/, tags: ["$initial"], priority: 5 },
             { name: "frame", tags: ["$initial"], priority: 4 },
             {
               name: "fields",

@@ -89,7 +89,8 @@ async function counter(userDataDir: string, shop: string) {
   const args = [join(root, "dist/main/start.js"), "--check", `--user-data-dir=${userDataDir}`];
   const started = spawn(process.execPath, args, {
     stdio: ["ignore", "pipe", "ignore"],
-    env: { ...process.env, TOBRENK_SERVER_HOST_ORIGIN: shop },
+    // A build machine's own certificates, which no shop's computer has, would take Node longer than its whole start.
+    env: { ...process.env, NODE_EXTRA_CA_CERTS: undefined, TOBRENK_SERVER_HOST_ORIGIN: shop },
   });
   const ended = once(started, "exit");
   const [line] = await Promise.race([once(started.stdout, "data"), ended]);

@@ -23,6 +23,8 @@ const CUTS: { file: RegExp; cuts: [what: RegExp, instead: string][] }[] = [
     cuts: [
       // For pages that a server draws, and for measuring.
       [/(?<=function (?:PrefetchPageLinks|RSCErrorHandler)\(\{[^)]*\}\) \{)/g, "return null;"],
+      // For forms that a route takes in, data that it reads, and routes that become known on the way: nothing here has any.
+      [/(?<=async function (?:fetch2|handleAction|discoverRoutes)\([^)]*\) \{)/g, "return;"],
       [/ \|\| parseHydrationData\(\)/g, ""],
       [/(?:init|opts\?)\.instrumentations/g, "undefined"],
       // Hints for whoever builds the page.
