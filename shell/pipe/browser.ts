@@ -42,9 +42,9 @@ const FLAGS = [
   "--disable-sync",
   "--disable-quic",
   "--password-store=basic",
-  // A slow computer's scanner would wait for its great clean-up: that comes no more in idle moments, and with less room for
-  // what is new it is needed once a minute, not every few seconds.
-  "--js-flags=--no-memory-reducer --max-semi-space-size=8",
+  // A slow computer's scanner would wait for the browser's great clean-up. It comes no more in idle moments, and as its heap may
+  // grow threefold and keeps little room for what is new, it is needed once in many minutes instead of every few seconds.
+  "--js-flags=--no-memory-reducer --heap-growing-percent=200 --max-semi-space-size=8",
   // A sandboxed frame in a process of its own would load its pictures past the caught requests.
   // Local network access: live reload would wait for a permission that nobody is asked for.
   "--disable-features=IsolateSandboxedIframes,LocalNetworkAccessChecks",

@@ -2,7 +2,7 @@ import { type FocusEvent, type RefObject, useEffect } from "react";
 import type { ItemEntry } from "../entry/use-item-entry.ts";
 
 /** How far beyond what is in sight rows are drawn, in heights of the list: keys and wheel find them there. */
-const REACH = 0.3;
+const REACH = 0.15;
 
 const scrollerOf = (list: HTMLElement) => list.closest(".table-scroll") ?? list;
 
@@ -20,11 +20,11 @@ function drawNearRows(list: HTMLElement): void {
     }
     return from;
   };
-  const [first, last] = [placeAt(top - height * REACH), placeAt(bottom + height * REACH)];
-  for (const [place, row] of rows.entries()) {
-    const isFar = String(place < first || place > last);
-    if (row.dataset.far !== isFar) row.dataset.far = isFar;
-  }
+  const near = new Set(rows.slice(placeAt(top - height * REACH), placeAt(bottom + height * REACH) + 1));
+  // Hundreds are far and stay it: those need no look.
+  const drawn = list.querySelectorAll<HTMLElement>(':scope > :not([data-far="true"])');
+  for (const row of drawn) if (!near.has(row)) row.dataset.far = "true";
+  for (const row of near) if (row.dataset.far !== "false") row.dataset.far = "false";
 }
 
 /** For the rows of the lines: the one that was added or raised last is in sight, and a quantity that was typed is settled. */
