@@ -65,22 +65,25 @@ async function latestScan(counter: Counter, screen: BillingScreen, lineCount: nu
   return Math.max(...shownAt.map((at, index) => at - (scannedAt[index] ?? 0)));
 }
 
-/** A minute of hurried scanning on a computer that is much slower than this one. */
+/**
+ * A minute of hurried scanning on a computer that is much slower than this one. Each screen has a counter of its own: what the
+ * page before it left behind would be cleaned up in the middle of it, and a shop opens its page once a day.
+ */
 export async function run(): Promise<Measurement[]> {
-  return withCounter(async (counter) => {
-    const measurements: Measurement[] = [];
-    for (const screen of ["pos", "invoice", "quick"] as const) {
-      const baseline = await latestScan(counter, screen, 2, SCANS / 10);
-      const value = await latestScan(counter, screen, LINES, SCANS);
-      measurements.push({
-        name: `latest of ${SCANS} scans on ${SCREENS[screen]}, ${TIMES_SLOWER} times slower`,
-        value,
-        baseline,
-        unit: "ms",
-        budget: `before the next scan, ${SCAN_EVERY_MS} ms; baseline: a bill of 2 lines`,
-        passed: value < SCAN_EVERY_MS,
-      });
-    }
-    return measurements;
-  });
+  const measurements: Measurement[] = [];
+  for (const screen of ["pos", "invoice", "quick"] as const) {
+    const [baseline, value] = await withCounter(async (counter) => [
+      await latestScan(counter, screen, 2, SCANS / 10),
+      await latestScan(counter, screen, LINES, SCANS),
+    ]);
+    measurements.push({
+      name: `latest of ${SCANS} scans on ${SCREENS[screen]}, ${TIMES_SLOWER} times slower`,
+      value,
+      baseline,
+      unit: "ms",
+      budget: `before the next scan, ${SCAN_EVERY_MS} ms; baseline: a bill of 2 lines`,
+      passed: value < SCAN_EVERY_MS,
+    });
+  }
+  return measurements;
 }
