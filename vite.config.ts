@@ -2,7 +2,6 @@ import { resolve } from "node:path";
 import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
-import { leanLibraries } from "./dev/lean-libraries.ts";
 import { pageTexts } from "./dev/page-texts.ts";
 
 const root = import.meta.dirname;
@@ -10,7 +9,7 @@ const root = import.meta.dirname;
 /** The page. It is served by the main process from `dist/renderer`. */
 export default defineConfig({
   root: resolve(root, "packages/ui"),
-  plugins: [react(), tailwindcss(), pageTexts(), leanLibraries()],
+  plugins: [react(), tailwindcss(), pageTexts()],
   build: {
     outDir: resolve(root, "dist/renderer"),
     emptyOutDir: true,
