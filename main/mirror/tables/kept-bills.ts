@@ -1,4 +1,5 @@
 import type { Database } from "better-sqlite3";
+import { readKept } from "#shared/rules/kept-records.ts";
 import { type KeptBill, KeptBillSchema } from "#shared/sync/kept-bills.ts";
 import type { SyncBill } from "#shared/sync/tables.ts";
 
@@ -19,7 +20,7 @@ export function keepBill(db: Database, answer: unknown): void {
 /** Null for a bill that was corrected elsewhere since. */
 export function readKeptBill(db: Database, { id, total, items }: SyncBill): KeptBill | null {
   const body = db.prepare<[string], string>("SELECT body FROM kept_bills WHERE bill_id = ?").pluck().get(id);
-  const kept = body === undefined ? undefined : KeptBillSchema.safeParse(JSON.parse(body)).data;
+  const kept = body === undefined ? null : readKept(KeptBillSchema, JSON.parse(body));
   const isSame =
     kept?.total === total && items.every((line) => kept.items.some((keptLine) => keptLine.id === line.id));
   return isSame ? kept : null;

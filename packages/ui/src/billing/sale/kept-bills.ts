@@ -1,10 +1,9 @@
-import type { CustomerResponse } from "#shared/commerce/customers.ts";
-import type { BillParty, BillPartyForm } from "#ui/data/buyer.ts";
+import { completed } from "#shared/rules/kept-records.ts";
 import { isPlainRecord } from "#ui/lib/stored-json.ts";
-import type { CartLine } from "../lines/line.ts";
-import type { BillExtrasForm } from "./extras.ts";
+import { blankCharge } from "../lines/charges.ts";
+import { blankCartLine, type CartLine } from "../lines/line.ts";
 import { emptyContent, hasGoods, isBlankCustomLine, type OpenBill } from "./open-bill.ts";
-import { type Buyer, customerAsNamed, typedBuyer } from "./party.ts";
+import { customerAsNamed, typedBuyer } from "./party.ts";
 
 export const MAX_OPEN_BILLS = 12;
 const BILL_MAX_AGE_MS = 12 * 60 * 60 * 1000;
@@ -73,59 +72,22 @@ function isRestorable(bill: unknown): bill is Kept {
   return typeof id === "string" && isYoung && Array.isArray(lines) && lines.every(isLine);
 }
 
-/** What an earlier version of the page called the document behind a bill, and its buyer, whom it held three times. */
-interface EarlierBill {
-  draft?: { id: string; number: string | null } | null;
-  edit?: Omit<Extract<OpenBill["saved"], { kind: "issued" }>, "kind" | "pointsDiscount"> | null;
-  estimate?: { id: string; purpose: "convert" | "edit"; number?: string } | null;
-  customer?: CustomerResponse | null;
-  party?: BillParty;
-  details?: { party: BillPartyForm; extras: BillExtrasForm } | null;
-}
-
-/** What was typed beside a customer on file never counted. */
-function buyerBefore({ customer, party, details }: EarlierBill): Buyer {
-  const typed = isPlainRecord(details?.party) && isPlainRecord(details.party.shipping) ? details.party : null;
-  const buyer = typedBuyer({ ...typed, name: party?.name ?? "", phone: party?.phone ?? "" });
-  const record = customer ?? (party?.customerId ? customerAsNamed(party.customerId, buyer.party) : null);
-  if (!record) return buyer;
-  return { kind: "on file", record, shipping: typed?.shipSameAsBilling === false ? typed.shipping : null };
-}
-
-function savedBefore({ draft, edit, estimate }: EarlierBill): OpenBill["saved"] {
-  if (draft) return { kind: "draft", ...draft };
-  if (edit) return { kind: "issued", ...edit, pointsDiscount: "0" };
-  return estimate?.purpose === "edit"
-    ? { kind: "estimate", id: estimate.id, number: estimate.number ?? null }
-    : null;
-}
-
 /** A bill that an earlier version kept may lack what came later. */
-function completed(kept: Kept & EarlierBill): OpenBill {
-  const { customer, party, details, ...now } = kept;
-  const saved = kept.saved ?? savedBefore(kept);
-  return {
-    ...emptyContent(saved?.kind === "estimate" ? "estimate" : "invoice"),
+function completedBill(kept: Kept): OpenBill {
+  const nobody = typedBuyer();
+  const blank: Omit<OpenBill, "id" | "createdAt"> = {
+    ...emptyContent(),
     screen: "pos",
     sent: null,
-    estimateId: kept.estimate?.purpose === "convert" ? kept.estimate.id : null,
-    buyer: buyerBefore({ customer, party, details }),
-    ...(isPlainRecord(details?.extras) && { extras: details.extras }),
-    ...now,
-    saved,
-    lines: kept.lines.map(completedLine),
-    charges: Array.isArray(kept.charges) ? kept.charges : [],
+    lines: [blankCartLine()],
+    charges: [blankCharge()],
+    buyer:
+      kept.buyer?.kind === "on file"
+        ? { kind: "on file", record: customerAsNamed("", nobody.party), shipping: null }
+        : nobody,
   };
+  return completed(kept, { ...blank, id: kept.id, createdAt: kept.createdAt });
 }
-
-const NO_PRICE_LISTS = { tierPrices: [], tierPrice: null, batchPrice: null, stock: null };
-
-/** A line that knows no price lists keeps what it costs. */
-const completedLine = (line: CartLine): CartLine => ({
-  ...NO_PRICE_LISTS,
-  ...line,
-  typedPrice: line.typedPrice === undefined ? line.unitPrice : line.typedPrice,
-});
 
 const linesOf = (bill: unknown): unknown[] =>
   isPlainRecord(bill) && Array.isArray(bill.lines) ? bill.lines : [];
@@ -149,7 +111,7 @@ function readTexts(tenantId: string): unknown[] {
 export function readKeptBills(tenantId: string): OpenBill[] {
   whole = null;
   try {
-    const bills = readTexts(tenantId).filter(isRestorable).map(completed).map(withoutBlankLines);
+    const bills = readTexts(tenantId).filter(isRestorable).map(completedBill).map(withoutBlankLines);
     return bills.filter(hasGoods);
   } catch {
     return [];

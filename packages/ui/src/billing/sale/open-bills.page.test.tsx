@@ -14,10 +14,9 @@ import { plainUnit, rice } from "../lines/cart.fixture.ts";
 import { blankCharge } from "../lines/charges.ts";
 import { blankCartLine, cartLineFromItem, mergeItemIntoCart } from "../lines/line.ts";
 import { useDocumentIntoCounter } from "../opening/use-links.ts";
-import { blankBillExtras } from "./extras.ts";
 import { openBillsKey, readKeptBills } from "./kept-bills.ts";
 import { type BillContent, billLabel, newBill } from "./open-bill.ts";
-import { blankBillParty, blankShippingAddress, typedBuyer } from "./party.ts";
+import { blankBillParty, typedBuyer } from "./party.ts";
 import { billsInStrip, openBills } from "./store.ts";
 import { useOpenBill } from "./use-open-bill.ts";
 import { usePriceTierOf } from "./use-price-tier.ts";
@@ -151,8 +150,10 @@ test("a long bill comes back as it was left, though a scan writes only what it h
 test("bills of half a day ago stay away, and what an earlier version kept is understood", () => {
   const hours = (count: number) => Date.now() - count * 3_600_000;
   const lines = [cartLineFromItem(rice)];
-  const salem = { ...blankShippingAddress, city: "Salem" };
-  const { typedPrice: _, ...earlier } = cartLineFromItem(rice);
+  const { hsnCode: _, ...earlierLine } = cartLineFromItem(rice);
+  const { gstin: __, shipping, ...earlierParty } = blankBillParty;
+  const { area: ___, ...earlierAddress } = shipping;
+  const { email: ____, ...earlierCustomer } = anil;
   const kept = [
     { ...newBill(), id: "young", lines, createdAt: hours(11.9) },
     { ...newBill(), lines, createdAt: hours(12) },
@@ -160,28 +161,14 @@ test("bills of half a day ago stay away, and what an earlier version kept is und
     {
       id: "bare",
       createdAt: hours(1),
-      lines: [earlier],
-      edit: { id: "b9", number: "INV-9", taxPolicy: "none" },
-    },
-    // The buyer stood there three times.
-    {
-      id: "on file",
-      createdAt: hours(1),
-      lines,
-      customer: anil,
-      party: { customerId: "c1", name: "Anil", phone: "" },
-      details: {
-        party: { ...blankBillParty, gstin: "27AAPFU0939F1ZV", shipSameAsBilling: false, shipping: salem },
-        extras: { ...blankBillExtras, custom: { gift: true } },
-      },
+      lines: [earlierLine],
+      buyer: { kind: "on file", record: earlierCustomer },
     },
     {
       id: "walk-in",
       createdAt: hours(1),
       lines,
-      customer: null,
-      party: { customerId: null, name: "Meera", phone: "" },
-      details: { party: { ...blankBillParty, gstin: "27AAPFU0939F1ZV" }, extras: blankBillExtras },
+      buyer: { kind: "typed", party: { ...earlierParty, name: "Meera", shipping: earlierAddress } },
     },
     "nonsense",
   ];
@@ -192,12 +179,11 @@ test("bills of half a day ago stay away, and what an earlier version kept is und
     {
       id: "bare",
       charges: [],
-      buyer: typedBuyer(),
-      saved: { kind: "issued", id: "b9" },
-      lines: [{ typedPrice: "100.00" }],
+      buyer: { ...onFile, record: { ...anil, email: expect.anything() } },
+      saved: null,
+      lines: [{ hsnCode: null }],
     },
-    { buyer: { ...onFile, shipping: salem }, extras: { custom: { gift: true } } },
-    { buyer: typedBuyer({ name: "Meera", gstin: "27AAPFU0939F1ZV" }) },
+    { buyer: typedBuyer({ name: "Meera" }) },
   ]);
   localStorage.setItem(key, "{");
   expect(readKeptBills("torn")).toEqual([]);

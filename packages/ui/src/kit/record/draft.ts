@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { completed } from "#shared/rules/kept-records.ts";
 import { useKeptWork } from "#ui/data/kept-work.ts";
 import { useTypedOver } from "./form-over-record.ts";
 
@@ -13,6 +14,8 @@ interface DraftOptions<Values> {
     along?: readonly (keyof Values)[];
     /** Whether it is what this form is about. */
     isMeant?: (kept: Partial<Values>) => boolean;
+    /** What stands deeper in it, empty: an earlier version may have kept less. A list has one line in it. */
+    blank?: { [Field in keyof Values]?: object };
     /** Makes it whole again: files are gone. */
     restore?: (values: Values) => Values;
   };
@@ -31,7 +34,7 @@ export function useDraft<Values extends object>(
   const kept = useKeptWork<Partial<Values>>(keeps?.as ?? null, keeps?.isMeant);
   const [found] = useState(() => {
     if (!kept.found) return undefined;
-    const values = { ...stored, ...kept.found.draft };
+    const values = completed<object>({ ...stored, ...kept.found.draft }, keeps?.blank ?? {}) as Values;
     return { values: keeps?.restore?.(values) ?? values, begun: stored };
   });
   const draft = useTypedOver(stored, undefined, found);

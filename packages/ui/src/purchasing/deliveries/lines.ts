@@ -47,7 +47,8 @@ export interface ReceiptLineDraft {
   supplierBatchNo: string;
 }
 
-const UNTOLD = {
+/** What a line says only when somebody has typed it. */
+export const UNTOLD = {
   listUnitCost: "",
   discountPercent: "",
   mrp: "",

@@ -41,9 +41,10 @@ import {
   type ReceiptLineDraft,
   receiptLineFromItem,
   receiptLinesPayload,
+  UNTOLD,
   withoutOrder,
 } from "./lines.ts";
-import { canBePaid, paymentOnDelivery } from "./payment.ts";
+import { canBePaid, NO_PAYMENT, paymentOnDelivery } from "./payment.ts";
 import { postedUnpaidText, useBringIn } from "./posting.ts";
 import { askWhatArrived, counted, countedByHand, countedByScan } from "./scanned.ts";
 
@@ -74,6 +75,7 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
         // Whoever comes back without an order finds what was left last.
         isMeant: (left) => !routeOrder || left.order?.id === routeOrder.id,
         along: ["order"],
+        blank: { lines: [UNTOLD], payment: NO_PAYMENT },
         restore: (values) => ({ ...values, files: [] }),
       },
     },

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { useStore } from "zustand";
 import { createStore } from "zustand/vanilla";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { completed } from "#shared/rules/kept-records.ts";
 import type { FillScope } from "#ui/bulk/column-fill.tsx";
 import { useKeptWork } from "#ui/data/kept-work.ts";
 import type { GoodsList } from "#ui/goods/use-goods-entry.ts";
@@ -37,7 +38,7 @@ function packKey(
 /** What was on its way when the page ended goes out again, with its own key. */
 function firstLines(kept: KeptCount | undefined, seed: readonly ItemWithCostResponse[]): BulkStockLine[] {
   const lines = (kept?.lines ?? []).map((line) => ({
-    ...line,
+    ...completed(line, newLine(line.item)),
     state: line.state === "saving" ? ("open" as const) : line.state,
   }));
   const known = new Set(lines.map(({ itemId }) => itemId));
