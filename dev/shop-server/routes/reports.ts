@@ -130,8 +130,7 @@ function table(call: Call, whole: boolean) {
 function paymentMode(bill: BillRow): string {
   const methods = new Set(tendersOf(bill).map((tender) => tender.method));
   if (methods.size > 1) return "split";
-  const [method = "credit"] = methods;
-  return ["cash", "upi", "card"].includes(method) ? method : "credit";
+  return [...methods][0] ?? "credit";
 }
 
 function paymentStatus({ shop }: Call, bill: BillRow): string {

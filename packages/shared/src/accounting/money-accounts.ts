@@ -95,11 +95,21 @@ export type MoneyAccountResponse = z.infer<typeof MoneyAccountResponseSchema>;
 export const MONEY_IN_METHODS = PAYMENT_METHODS;
 export const MONEY_OUT_METHODS = ["cash", "upi", "bank_transfer", "card", "cheque"] as const;
 export type MoneyDirection = "in" | "out";
-export type MoneyMethod = (typeof MONEY_IN_METHODS)[number] | (typeof MONEY_OUT_METHODS)[number];
+export const MONEY_METHODS = [...new Set([...MONEY_OUT_METHODS, ...MONEY_IN_METHODS])];
+export type MoneyMethod = (typeof MONEY_METHODS)[number];
 
-const RouteMapIn = z.object({ cash: Uuid.nullish(), upi: Uuid.nullish(), card: Uuid.nullish() });
-const RouteMapOut = RouteMapIn.extend({ bank_transfer: Uuid.nullish(), cheque: Uuid.nullish() });
-export const MoneyRouteSetSchema = z.object({ in: RouteMapIn.optional(), out: RouteMapOut.optional() });
+/** The account of each method. */
+const routesBy = <Method extends MoneyMethod>(methods: readonly Method[]) =>
+  z.object(
+    Object.fromEntries(methods.map((method) => [method, Uuid.nullish()])) as Record<
+      Method,
+      z.ZodOptional<z.ZodNullable<typeof Uuid>>
+    >,
+  );
+export const MoneyRouteSetSchema = z.object({
+  in: routesBy(MONEY_IN_METHODS).optional(),
+  out: routesBy(MONEY_OUT_METHODS).optional(),
+});
 export type MoneyRouteSet = z.infer<typeof MoneyRouteSetSchema>;
 
 export const MoneyRoutingSchema = z.object({

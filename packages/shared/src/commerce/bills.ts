@@ -11,6 +11,7 @@ import {
   MAX_DOCUMENT_LINES,
   OptionalPhone,
   optionalText,
+  PAYMENT_METHODS,
   reasonText,
   Uuid,
   UuidList,
@@ -31,7 +32,7 @@ export const AmendReasonSchema = z.enum(AMEND_REASONS);
 export const BILL_PAYMENT_STATUSES = ["paid", "partial", "credit"] as const;
 export const BillPaymentStatusSchema = z.enum(BILL_PAYMENT_STATUSES);
 
-export const BILL_PAYMENT_TYPES = ["cash", "upi", "card", "credit-acc"] as const;
+export const BILL_PAYMENT_TYPES = [...PAYMENT_METHODS, "credit-acc"] as const;
 export const BillPaymentTypeSchema = z.enum(BILL_PAYMENT_TYPES);
 
 export const BILL_DUE_BANDS = ["has-due", "no-due", "overdue"] as const;

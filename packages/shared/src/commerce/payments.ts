@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { MONEY_OUT_METHODS } from "#shared/accounting/money-accounts.ts";
+import { MONEY_METHODS } from "#shared/accounting/money-accounts.ts";
 import { MoneyString } from "#shared/money/text-forms.ts";
 import { EDIT_RECORD_MODES, INVOICE_EDIT_WINDOWS } from "#shared/settings/billing.ts";
 import { optionalText, pageQueryFields, reasonText, Uuid } from "./fields.ts";
@@ -73,7 +73,7 @@ export const DeletePaymentSchema = z.object({
 
 export const EditPaymentSchema = z.object({
   amount: MoneyString,
-  method: z.enum(MONEY_OUT_METHODS),
+  method: z.enum(MONEY_METHODS),
   reference: optionalText(120),
   note: optionalText(300),
   /** Where the extra of a higher amount goes. */
@@ -100,7 +100,7 @@ export const PaymentEditabilitySchema = z.object({
   window: z.enum(INVOICE_EDIT_WINDOWS),
   editableUntil: z.string(),
   amount: z.string(),
-  method: z.enum(MONEY_OUT_METHODS),
+  method: z.enum(MONEY_METHODS),
   reference: z.string().nullable(),
   note: z.string().nullable(),
   /** What a lower amount uses up first; then it releases the allocations in their order, newest first. */

@@ -1,5 +1,4 @@
 import type {
-  ExpensePaymentMethod,
   ExpenseResponse,
   ListExpensesQuery,
   ListRecurringExpensesQuery,
@@ -7,7 +6,6 @@ import type {
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { ApiError } from "#ui/api/errors.ts";
-import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { furtherMoney } from "./further.ts";
 import { lookFirst } from "./look-first.ts";
@@ -18,14 +16,6 @@ import { type Change, useSaveOnce, useUpdate, useWrite } from "./writes.ts";
 type ExpenseFilters = Filters<Omit<ListExpensesQuery, "limit" | "cursor" | "withTotal">>;
 type RecurringFilters = Filters<Omit<ListRecurringExpensesQuery, "limit" | "cursor" | "withTotal">>;
 const EXPENSE_PAGE_SIZE = 50;
-
-export const EXPENSE_PAYMENT_LABELS = {
-  cash: "expenses.payment.cash",
-  upi: "expenses.payment.upi",
-  bank_transfer: "expenses.payment.bankTransfer",
-  card: "expenses.payment.card",
-  cheque: "expenses.payment.cheque",
-} as const satisfies Record<ExpensePaymentMethod, TextKey>;
 
 export const useExpenses = (filter: ExpenseFilters) =>
   usePages(api.expenses.list, { ...filter, limit: EXPENSE_PAGE_SIZE, withTotal: true });

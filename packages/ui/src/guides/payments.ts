@@ -1,18 +1,11 @@
+import { methodNames } from "#ui/i18n/payment-methods.ts";
 import { type GuideRow, guide, guidesOf } from "./registry.ts";
 
-const TENDERS = {
-  cash: "Cash",
-  upi: "UPI",
-  card: "Card",
-  "bank-transfer": "Bank transfer",
-  cheque: "Cheque",
-};
-
 export const paymentsGuides: GuideRow[] = [
-  ...Object.entries(TENDERS).flatMap(([method, label]) =>
+  ...Object.entries(methodNames).flatMap(([method, label]) =>
     guidesOf("billing.pos", [
-      [`pay-${method}`, "button", label, "Adds this way to pay; it takes what is left to pay."],
-      [`pay-amount-${method}`, "input", `${label} amount`, "What is paid this way."],
+      [`pay-${method.replace("_", "-")}`, "button", label, "Adds this way to pay; it takes what is left to pay."],
+      [`pay-amount-${method.replace("_", "-")}`, "input", `${label} amount`, "What is paid this way."],
     ]),
   ),
   ...guidesOf("billing.pos", [

@@ -1,3 +1,5 @@
+import { methodNames } from "./payment-methods.ts";
+
 /** Dashboard cards, periods, comparisons and detail screens. */
 export const analytics = {
   trendSummary: "Sales over the period, {total} in total.",
@@ -63,11 +65,8 @@ export const analytics = {
     unnamed: "Unnamed user",
   },
   method: {
-    cash: "Cash",
-    upi: "UPI",
-    card: "Card",
-    bank: "Bank transfer",
-    cheque: "Cheque",
+    ...methodNames,
+    bank: methodNames.bank_transfer,
     credit: "Credit",
     wallet: "Wallet",
   },

@@ -1,4 +1,5 @@
 import { bills } from "./bills.ts";
+import { methodNames } from "./payment-methods.ts";
 
 /** Point of sale, invoice editor, quick bill, cart, tabs, drafts, offline billing, bills list and detail, invoice edit, amend and rebill, payment. */
 export const billing = {
@@ -305,12 +306,8 @@ export const billing = {
     change: "Change",
     onAccount: "On account",
     method: {
-      cash: "Cash",
-      upi: "UPI",
-      card: "Card",
+      ...methodNames,
       credit: "Credit",
-      bank_transfer: "Bank transfer",
-      cheque: "Cheque",
     },
     redeem: {
       maxHint: "Up to {points} points ({value}) on this bill",

@@ -1,3 +1,5 @@
+import { methodNames } from "./payment-methods.ts";
+
 /** Actions, states and messages that the kit and all screens share. */
 export const common = {
   export: "Export",
@@ -153,11 +155,7 @@ export const common = {
       purchase_return_void: "Debit note voided",
     },
     method: {
-      cash: "Cash",
-      upi: "UPI",
-      card: "Card",
-      bank_transfer: "Bank transfer",
-      cheque: "Cheque",
+      ...methodNames,
       credit: "Store credit",
       original: "Original payment mode",
     },

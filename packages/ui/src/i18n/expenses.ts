@@ -1,3 +1,5 @@
+import { methodNames } from "./payment-methods.ts";
+
 /** Expenses, recurring schedules, expense categories. */
 export const expenses = {
   recurring: {
@@ -123,13 +125,7 @@ export const expenses = {
     void: "Void",
     deleted: "Deleted",
   },
-  payment: {
-    cash: "Cash",
-    upi: "UPI",
-    bankTransfer: "Bank Transfer",
-    card: "Card",
-    cheque: "Cheque",
-  },
+  payment: methodNames,
   frequency: {
     weekly: "Weekly",
     monthly: "Monthly",

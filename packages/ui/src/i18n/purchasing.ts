@@ -1,3 +1,5 @@
+import { methodNames } from "./payment-methods.ts";
+
 /** Purchase orders, receiving goods, purchase type. */
 export const purchasing = {
   status: {
@@ -248,13 +250,7 @@ export const purchasing = {
     recordPayment: "Record a payment",
     amountPaid: "Amount paid",
     paidBy: "Paid by",
-    method: {
-      cash: "Cash",
-      upi: "UPI",
-      bank_transfer: "Bank Transfer",
-      card: "Card",
-      cheque: "Cheque",
-    },
+    method: methodNames,
     paymentNote: "Reduces what this supplier is owed. It is not allocated to this delivery - see the supplier ledger for what it settles.",
     paymentMemo: "Paid on delivery",
     post: "Post Receipt",

@@ -1,3 +1,5 @@
+import { methodNames } from "./payment-methods.ts";
+
 /** Reports hub and rail, report tables, statements, GST working papers. */
 export const reports = {
   branchScopeNote: "This statement shows the branch in view only. Balance sheets per branch are not finished, and lines another branch booked here may be missing - pick All branches in the top bar for the business’s figures.",
@@ -359,9 +361,7 @@ export const reports = {
     colPayment: "Payment",
     colStatus: "Status",
     mode: {
-      cash: "Cash",
-      upi: "UPI",
-      card: "Card",
+      ...methodNames,
       credit: "Credit",
       split: "Split",
     },

@@ -1,4 +1,5 @@
 import { partyColumns, partyForm } from "./parties.ts";
+import { methodNames } from "./payment-methods.ts";
 
 /** Supplier list, filters, form, view, import and bulk grids. */
 export const suppliers = {
@@ -127,11 +128,9 @@ export const suppliers = {
     savings: "Savings",
   },
   paymentMode: {
+    ...methodNames,
     neft: "NEFT",
     rtgs: "RTGS",
-    upi: "UPI",
-    cash: "Cash",
-    cheque: "Cheque",
     credit: "Credit",
   },
   tdsSection: {

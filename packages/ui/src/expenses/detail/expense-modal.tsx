@@ -1,7 +1,6 @@
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { useSgstLabel } from "#ui/data/sgst-label.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -99,7 +98,7 @@ const totalLabel = ({ status }: ExpenseResponse) =>
 function Overview({ expense }: { expense: ExpenseResponse }) {
   const { recurringExpenseId } = expense;
   const hasGst = expense.taxType !== "no_gst";
-  const method = translate(EXPENSE_PAYMENT_LABELS[expense.paymentMethod]);
+  const method = translate(`expenses.payment.${expense.paymentMethod}`);
   return (
     <>
       <RecordFigures>

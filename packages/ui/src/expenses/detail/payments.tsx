@@ -1,7 +1,6 @@
 import type { UseQueryResult } from "@tanstack/react-query";
 import type { RecurringExpenseHistory, RecurringPayment } from "#shared/accounting/expenses.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -28,7 +27,7 @@ const RecurringPaymentsTable = ({ payments }: { payments: readonly RecurringPaym
         <TableRow key={payment.id}>
           <TableCell className="input-mono font-medium">{payment.reference}</TableCell>
           <TableCell>{formatDayMonthYear(payment.expenseDate)}</TableCell>
-          <TableCell>{translate(EXPENSE_PAYMENT_LABELS[payment.paymentMethod])}</TableCell>
+          <TableCell>{translate(`expenses.payment.${payment.paymentMethod}`)}</TableCell>
           <TableCell>
             <ExpenseStatusPill status={payment.status} />
           </TableCell>

@@ -2,7 +2,6 @@ import { useState } from "react";
 import type { RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
 import { businessDate, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -125,7 +124,7 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
             label={translate("expenses.modal.paymentAmount")}
             facts={[
               ["expenses.modal.expectedAmount", formatRupees(schedule.amount)],
-              ["words.payment", translate(EXPENSE_PAYMENT_LABELS[schedule.paymentMethod])],
+              ["words.payment", translate(`expenses.payment.${schedule.paymentMethod}`)],
               ["expenses.form.supplier", schedule.supplierName],
             ]}
           />

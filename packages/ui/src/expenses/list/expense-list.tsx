@@ -5,7 +5,6 @@ import {
   type ListExpensesQuery,
 } from "#shared/accounting/expenses.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -106,7 +105,7 @@ export const expenseList = (categories: readonly ExpenseCategoryResponse[]) =>
       payment: {
         label: translate("words.payment"),
         width: 98,
-        cell: (expense) => translate(EXPENSE_PAYMENT_LABELS[expense.paymentMethod]),
+        cell: (expense) => translate(`expenses.payment.${expense.paymentMethod}`),
       },
       status: {
         label: translate("words.status"),
@@ -137,7 +136,7 @@ export const expenseList = (categories: readonly ExpenseCategoryResponse[]) =>
           ALL,
           ...EXPENSE_PAYMENT_METHODS.filter((method) => method !== "cheque").map((method) => ({
             value: method,
-            label: translate(EXPENSE_PAYMENT_LABELS[method]),
+            label: translate(`expenses.payment.${method}`),
           })),
         ],
       },

@@ -1,10 +1,9 @@
 import { EXPENSE_PAYMENT_METHODS, type ExpensePaymentMethod } from "#shared/accounting/expenses.ts";
-import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Options, SelectField } from "#ui/kit/fields/select-field.tsx";
 
 export const PaymentMethodOptions = () => (
-  <Options of={EXPENSE_PAYMENT_METHODS} text={(method) => translate(EXPENSE_PAYMENT_LABELS[method])} />
+  <Options of={EXPENSE_PAYMENT_METHODS} text={(method) => translate(`expenses.payment.${method}`)} />
 );
 
 interface PaymentMethodFieldProps {

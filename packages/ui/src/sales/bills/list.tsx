@@ -1,4 +1,5 @@
 import type { ListBillsQuery } from "#shared/commerce/bills.ts";
+import { PAYMENT_METHODS } from "#shared/commerce/fields.ts";
 import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import type { ListedBill } from "#ui/data/bills.ts";
 import { SALESPERSON_CHOICES } from "#ui/data/choices.ts";
@@ -124,9 +125,7 @@ export const BILLS = listOf<ListedBill, ListBillsQuery>()({
       label: translate("billing.bills.filterPaymentType"),
       options: [
         ALL,
-        { value: "cash", label: "Cash" },
-        { value: "upi", label: "UPI" },
-        { value: "card", label: "Card" },
+        ...PAYMENT_METHODS.map((value) => ({ value, label: translate(`billing.pos.method.${value}`) })),
         { value: "credit-acc", label: "Credit acc." },
         { value: "cheque", label: "Cheque", inert: true },
       ],

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { Link } from "react-router";
 import { invoiceBankAccounts, type MoneyAccountBundle } from "#shared/accounting/money-accounts.ts";
-import { DefaultPaymentModeSchema } from "#shared/commerce/fields.ts";
+import { DEFAULT_PAYMENT_MODES } from "#shared/commerce/fields.ts";
 import { ITEM_CLICK_ACTIONS, ROUND_OFF_MODES } from "#shared/settings/billing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -49,7 +49,13 @@ const PaymentTab = ({ billing }: BillingTabProps) => (
       />
       <SettingsToggleRow {...switchOf(billing, "defaultFullyPaid")} />
       <SettingsPillRow
-        {...choiceOf(billing, "defaultPaymentMode", DefaultPaymentModeSchema.options, "payMode_")}
+        {...fieldOf(billing, "defaultPaymentMode")}
+        options={DEFAULT_PAYMENT_MODES.map((value) => ({
+          value,
+          label: translate(
+            value === "none" ? "settings.billing.payMode_none" : `billing.pos.method.${value}`,
+          ),
+        }))}
       />
     </SettingsSection>
     <SettingsSection title="settings.billing.roundOff">
