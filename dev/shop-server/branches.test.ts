@@ -203,6 +203,8 @@ test("a lot sells at the price of its branch", async () => {
   const item = shop.state.shop.items.all().find(({ trackInventory }) => trackInventory);
   const branchPrices = [{ branchId: side, sellingPrice: "155" }];
   await till.get(`PATCH /api/v1/inventory/items/${item?.id}`, { branchPrices });
+  const usual = shop.state.shop.priceTiers.all().find(({ isDefault }) => isDefault);
+  const tierPrices = [{ tierId: usual?.id, price: "170" }];
   const priceAt = async (branch: string) => {
     const path = `/inventory/items/${item?.id}/stock-layers`;
     const { itemSellingPrice, layers } = await read<StockLayersResponse>(path, branch);
@@ -210,6 +212,24 @@ test("a lot sells at the price of its branch", async () => {
   };
   expect(await priceAt(side)).toEqual(["155", "155"]);
   expect(await priceAt(main)).toEqual([item?.sellingPrice, item?.sellingPrice]);
+  await till.get(`PATCH /api/v1/inventory/items/${item?.id}`, { tierPrices });
+  expect([await priceAt(side), await priceAt(main)]).toEqual([
+    ["155", "155"],
+    ["170", "170"],
+  ]);
+  // What lies there goes on at what it cost, wherever that price stood.
+  const { id: supplierId } = await enter<{ id: string }>("/suppliers", { name: "Lots", phone: "6000300077" });
+  const kept = { quantityReceived: "1", unitCost: "90", sellingPrice: "200", keepExistingPrice: true };
+  await enter("/purchasing/receipts", {
+    supplierId,
+    receivedAt: today,
+    lines: [{ itemId: item?.id, ...kept }],
+  });
+  await till.get(`PATCH /api/v1/inventory/items/${item?.id}`, { tierPrices: [], branchPrices: [] });
+  expect([await priceAt(side), await priceAt(main)]).toEqual([
+    ["200", "155"],
+    ["200", "170"],
+  ]);
 });
 
 test("money for another branch's invoice came once, and a branch's own cash box is its own from the start", async () => {

@@ -2,8 +2,11 @@ import { randomUUID } from "node:crypto";
 import type { Database } from "better-sqlite3";
 import { prepareOnce } from "#main/mirror/prepare-once.ts";
 import { readCustomer } from "#main/mirror/tables/customers.ts";
+import { readItemsByIds } from "#main/mirror/tables/items.ts";
+import { readPriceTiers } from "#main/mirror/tables/price-tiers.ts";
 import { readCompany } from "#main/mirror/tables/settings.ts";
 import { mayUndercut } from "#main/staff/users.ts";
+import { chargedPrice, pricesAtTiers } from "#shared/commerce/listed-price.ts";
 import { classifySupply, type Place, placeOfBuyer } from "#shared/documents/gst-states.ts";
 import {
   type GstRate,
@@ -64,6 +67,31 @@ function readItems(db: Database, ids: readonly string[]): (id: string) => Catalo
     if (!item) throw new OfflineFinalizeError(`Item ${id} is not in this counter's catalogue`);
     return item;
   };
+}
+
+/** The lines with what the shop asks for them where the page names no price. */
+function withListedPrices(
+  db: Database,
+  { lines, customerId }: Pick<OfflineCart, "lines" | "customerId">,
+  { defaultPriceTierId }: BillingRules,
+): readonly OfflineCartLine[] {
+  const unpriced = lines.filter(({ unitPrice }) => unitPrice === undefined);
+  if (unpriced.length === 0) return lines;
+  const tiers = readPriceTiers(db);
+  const usual = tiers.find(({ id }) => id === defaultPriceTierId) ?? tiers.find(({ isDefault }) => isDefault);
+  const ownId = customerId && readCustomer(db, customerId)?.defaultPriceTierId;
+  const tierId = tiers.find(({ id }) => id === ownId)?.id;
+  const items = readItemsByIds(
+    db,
+    unpriced.map(({ itemId }) => itemId),
+  );
+  const prices = new Map(
+    items.map((item) => [
+      item.id,
+      chargedPrice({ ...item, ...pricesAtTiers(item, { tierId, usualTierId: usual?.id }) }),
+    ]),
+  );
+  return lines.map((line) => ({ ...line, unitPrice: line.unitPrice ?? prices.get(line.itemId) }));
 }
 
 interface OfflineTax {
@@ -156,7 +184,7 @@ export function priceLine(
 /** Prices a cart from the mirror alone, by the rules with which the server checks it again. */
 export function priceOfflineDocument(
   db: Database,
-  cart: Pick<OfflineSavedDraftCart, "lines" | "billDiscount" | "roundOff">,
+  cart: Pick<OfflineSavedDraftCart, "lines" | "customerId" | "billDiscount" | "roundOff">,
   taxPolicy: TaxPolicy,
   madeById: string | null,
 ) {
@@ -166,7 +194,7 @@ export function priceOfflineDocument(
     db,
     cart.lines.map(({ itemId }) => itemId),
   );
-  const lines = cart.lines.map((line, index) =>
+  const lines = withListedPrices(db, cart, rules).map((line, index) =>
     priceLine(itemOf(line.itemId), line, index, minimumPrice, taxPolicy),
   );
   const figures = computeOrRefuse({

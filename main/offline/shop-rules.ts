@@ -35,6 +35,7 @@ const BillingRulesSchema = z.object({
   discountTaxMode: z.enum(DISCOUNT_TAX_MODES).catch("beforeTax"),
   minSellingPriceEnforcement: LimitEnforcementSchema.catch("block"),
   invoiceSeriesEnabled: z.boolean().catch(true),
+  defaultPriceTierId: z.string().nullable().catch(null),
   allowSaveDraft: z.boolean().catch(false),
   discountLimitEnforcement: LimitEnforcementSchema.catch("block"),
   maxItemDiscountPercent: z.number().catch(DISCOUNT_CAP_NONE),

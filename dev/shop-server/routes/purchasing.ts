@@ -30,6 +30,7 @@ import { companyAt } from "../trade/document.ts";
 import { editabilityOf, refuseFixed } from "../trade/edit-window.ts";
 import { takeNumber } from "../trade/numbers.ts";
 import { accountFor, takeBack } from "../trade/postings.ts";
+import { usualPriceAt } from "../trade/prices.ts";
 import {
   atUnitCost,
   costOfGoods,
@@ -102,7 +103,8 @@ function receiveLine(
   const item = shop.items.get(itemId);
   if (ordered) countArrival(ordered, thousandthsOf(input.quantityReceived), unitCost);
   if (item && input.sellingPrice && input.keepExistingPrice) {
-    for (const layer of shop.layers.get(item.id) ?? []) layer.sellingPrice ??= item.sellingPrice;
+    for (const layer of shop.layers.get(item.id) ?? [])
+      layer.sellingPrice ??= usualPriceAt(shop, item, layer.branchId);
   }
   // A new price is printed on new packs alone.
   if (item && input.mrp) for (const layer of shop.layers.get(item.id) ?? []) layer.mrp ??= item.mrp;

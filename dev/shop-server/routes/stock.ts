@@ -16,21 +16,18 @@ import { pageOf } from "../engine.ts";
 import { invalid, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { ItemRow, StockLayer, StockMovement } from "../store.ts";
-import { branchPriceOf, currentStock, stockStatusOf, unitsOf } from "../trade/item-view.ts";
+import { currentStock, stockStatusOf, unitsOf } from "../trade/item-view.ts";
 import { listedHere, refuseUnlisted } from "../trade/owners.ts";
 import { goodsLines, post } from "../trade/postings.ts";
 import { recordPriceChange } from "../trade/price-history.ts";
+import { batchPriceOf, usualPriceAt } from "../trade/prices.ts";
 import { inPrimary, stockThousandths } from "../trade/quantities.ts";
-import { layersAt, ownPriceOf, pickingOrder, receiveStock, stockOf, takeStock } from "../trade/stock.ts";
+import { layersAt, pickingOrder, receiveStock, stockOf, takeStock } from "../trade/stock.ts";
 
 const itemOf = (call: Call) => call.shop.items.find(call.param("id"));
 
-/** What goods without a price of their own sell for at a branch. */
-const priceAt = (item: ItemRow, branchId: string | undefined) =>
-  branchPriceOf(item, branchId) ?? item.sellingPrice;
-
-const priceOf = (item: ItemRow, layer: StockLayer) => ({
-  effectiveSellingPrice: ownPriceOf(item, layer) ?? priceAt(item, layer.branchId),
+const priceOf = ({ shop }: Call, item: ItemRow, layer: StockLayer) => ({
+  effectiveSellingPrice: batchPriceOf(shop, item, layer) ?? usualPriceAt(shop, item, layer.branchId),
   mrp: layer.mrp ?? item.mrp,
 });
 
@@ -41,9 +38,9 @@ function batches(call: Call) {
   const options = layers.map((layer) =>
     StockBatchOptionSchema.parse({
       ...layer,
-      ...priceOf(item, layer),
+      ...priceOf(call, item, layer),
       qtyRemaining: inPrimary(item, layer.remaining),
-      isPriced: ownPriceOf(item, layer) !== null,
+      isPriced: batchPriceOf(call.shop, item, layer) !== null,
     }),
   );
   const prices = new Set(options.map((option) => Number(option.effectiveSellingPrice)));
@@ -55,11 +52,11 @@ function layersReply(call: Call, item: ItemRow): StockLayersResponse {
   const open = layersAt(call.shop, item.id, call.viewedBranches).filter((layer) => layer.remaining !== 0);
   return {
     itemId: item.id,
-    itemSellingPrice: priceAt(item, others.length === 0 ? branch : undefined),
+    itemSellingPrice: usualPriceAt(call.shop, item, others.length === 0 ? branch : undefined),
     layers: open.map((layer) =>
       StockLayerSchema.parse({
         ...layer,
-        ...priceOf(item, layer),
+        ...priceOf(call, item, layer),
         qtyReceived: inPrimary(item, layer.received),
         qtyRemaining: inPrimary(item, layer.remaining),
         unitCost: call.may("billing.margin.view") ? layer.unitCost : undefined,
@@ -74,8 +71,9 @@ function setLayerPrice(call: Call): StockLayersResponse {
     const layer = layers.find((known) => known.id === call.param("id"));
     if (!layer) continue;
     const item = call.shop.items.find(layer.itemId);
-    const oldSellingPrice = layer.sellingPrice ?? item.sellingPrice;
-    const newSellingPrice = sellingPrice ?? item.sellingPrice;
+    const usual = usualPriceAt(call.shop, item, layer.branchId);
+    const oldSellingPrice = layer.sellingPrice ?? usual;
+    const newSellingPrice = sellingPrice ?? usual;
     layer.sellingPrice = sellingPrice;
     if (newSellingPrice !== oldSellingPrice) {
       const change = {

@@ -24,9 +24,10 @@ import type { ChangePage } from "../table.ts";
 import { settledOn } from "../trade/bill-money.ts";
 import { customerBalance } from "../trade/customers.ts";
 import { ingestBill, ingestCustomer, ingestDraft, ingestEstimate } from "../trade/ingest.ts";
-import { branchPriceOf, currentStock, unitsOf } from "../trade/item-view.ts";
+import { currentStock, unitsOf } from "../trade/item-view.ts";
 import { givenNumbers, goOnBehind } from "../trade/numbers.ts";
 import { isListedAt } from "../trade/owners.ts";
+import { branchPriceOf, usualTier } from "../trade/prices.ts";
 import { factorText } from "../trade/quantities.ts";
 
 /** A counter holds the settings first: they say whether it may hold the rest. */
@@ -64,7 +65,10 @@ function itemRow(shop: Shop, branchId: string, item: ItemRow) {
     mrp: item.mrp && perPrimary(item.mrp),
     minSellingPrice: item.minSellingPrice && perPrimary(item.minSellingPrice),
     stockHint: currentStock(shop, item, [branchId]),
-    tierPrices: item.tierPrices.map((tier) => ({ ...tier, price: perPrimary(tier.price) })),
+    // A counter is told one price for everybody: its branch's own comes before that of the usual tier.
+    tierPrices: item.tierPrices
+      .filter(({ tierId }) => !own || tierId !== usualTier(shop)?.id)
+      .map((tier) => ({ ...tier, price: perPrimary(tier.price) })),
   });
 }
 

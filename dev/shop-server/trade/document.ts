@@ -20,6 +20,7 @@ import { withFormulas } from "./custom-values.ts";
 import { labelled, writeLine } from "./lines.ts";
 import { pointsValue } from "./loyalty.ts";
 import { refuseUnlisted } from "./owners.ts";
+import { usualTier } from "./prices.ts";
 
 const TEXTS = ["notes", "terms", "poReference"] as const;
 const PARTY = [
@@ -99,7 +100,7 @@ export function writeDocument(
   if (buyer) refuseUnlisted(shop, branchId, buyer);
   const company = companyAt(shop, branchId);
   const taxPolicy = issued?.taxPolicy ?? companyTaxPolicy(company, date);
-  const tier = priceTier(shop, input.priceTierId ?? known?.priceTierId, party.customerId);
+  const { tierId, ...tier } = priceTier(shop, input.priceTierId ?? known?.priceTierId, party.customerId);
   const salespersonId =
     input.salespersonId === undefined ? (known?.salespersonId ?? null) : input.salespersonId;
   const roundOffWaived =
@@ -107,8 +108,7 @@ export function writeDocument(
   const shippingSameAsBilling = input.shippingSameAsBilling ?? known?.shippingSameAsBilling ?? true;
   const issuedLines = issued?.items ?? [];
   const mayUndercut = call.may("billing.discount.override");
-  const { priceTierId } = tier;
-  const context = { shop, settings, branchId, taxPolicy, priceTierId, mayUndercut, issuedLines };
+  const context = { shop, settings, branchId, taxPolicy, tierId, mayUndercut, issuedLines };
 
   const items =
     input.lines?.map((line, position) => writeLine(context, line, position)) ?? known?.items ?? [];
@@ -252,14 +252,19 @@ function partyOf(
   };
 }
 
-/** The document's own tier, the customer's, the shop's for billing, else the one marked as default. */
+/** The document's own tier or the customer's, else the shop's for billing, or the one marked as default. */
 function priceTier(shop: Shop, asked: string | null | undefined, customerId: string | null) {
   const tiers = shop.priceTiers.all().filter((tier) => tier.isActive);
-  const { defaultPriceTierId } = settingsOf(shop).billing;
-  const wanted = [asked, shop.customers.get(customerId)?.defaultPriceTierId, defaultPriceTierId];
-  const found = wanted.flatMap((id) => tiers.find((tier) => tier.id === id) ?? []);
-  const tier = found[0] ?? tiers.find((known) => known.isDefault);
-  return { priceTierId: tier?.id ?? null, priceTierName: tier?.name ?? null };
+  const find = (id: string | null | undefined) => tiers.find((tier) => tier.id === id);
+  const usual = usualTier(shop);
+  const ofCustomer = find(shop.customers.get(customerId)?.defaultPriceTierId);
+  const tier = find(asked) ?? ofCustomer ?? usual;
+  return {
+    priceTierId: tier?.id ?? null,
+    priceTierName: tier?.name ?? null,
+    // A saved document names its tier, also where nobody has chosen one.
+    tierId: tier === usual && tier !== ofCustomer ? null : (tier?.id ?? null),
+  };
 }
 
 function bankDetails(shop: Shop, input: DocumentInput, known: SalesDocument | null) {

@@ -13,6 +13,7 @@ import type { InventorySettings } from "#shared/settings/inventory.ts";
 import type { ItemPack, ItemRow, Practice, Shop } from "../store.ts";
 import { formulaValues } from "./custom-values.ts";
 import { tagsOf } from "./customers.ts";
+import { branchPriceOf } from "./prices.ts";
 import { factorText, inPrimary } from "./quantities.ts";
 import { bookCost, layersAt, stockOf } from "./stock.ts";
 
@@ -120,10 +121,6 @@ function stockByMrp(shop: Shop, item: ItemRow, branchIds: string[]) {
   }
   return [...marked].map(([mrp, quantity]) => ({ mrp, quantity: inPrimary(item, quantity) }));
 }
-
-/** An item's own price at a branch, where it has one. */
-export const branchPriceOf = ({ branchPrices }: ItemRow, branchId: string | undefined) =>
-  branchPrices.find((own) => own.branchId === branchId)?.sellingPrice;
 
 export interface ItemViewer {
   practice: Practice;

@@ -13,17 +13,19 @@ import { chargedRate } from "#shared/rules/tax-policy.ts";
 import type { SettingsBundle } from "#shared/settings/registry.ts";
 import { invalid } from "../refusal.ts";
 import type { ItemRow, Shop } from "../store.ts";
-import { branchPriceOf, unitsOf } from "./item-view.ts";
+import { unitsOf } from "./item-view.ts";
 import { refuseUnlisted } from "./owners.ts";
+import { batchPriceOf, itemPrices } from "./prices.ts";
 import { quantityText, stockThousandths } from "./quantities.ts";
-import { layerOf, ownPriceOf } from "./stock.ts";
+import { layerOf } from "./stock.ts";
 
 interface LineContext {
   shop: Shop;
   settings: SettingsBundle;
   branchId: string;
   taxPolicy: TaxPolicy;
-  priceTierId: string | null;
+  /** Of the customer's own price tier, or of one that was chosen. */
+  tierId: string | null;
   /** Nothing is too cheap for whoever writes the line. */
   mayUndercut: boolean;
   /** Of the issued invoice that is being corrected. */
@@ -135,18 +137,11 @@ function keepsUnit(context: LineContext, issued: BillItemResponse, { unitId, pac
 
 const gstTypeOf = (item: ItemRow): GstType => (item.gstType === "exclusive" ? "exclusive" : "inclusive");
 
-function pricesOf(
-  { shop, branchId, priceTierId }: LineContext,
-  item: ItemRow,
-  input: BillLineInput,
-): ItemPrices {
-  const tierId = input.priceTierId ?? priceTierId;
+function pricesOf({ shop, branchId, tierId }: LineContext, item: ItemRow, input: BillLineInput): ItemPrices {
   const batch = layerOf(shop, input);
   return {
-    batchPrice: batch && ownPriceOf(item, batch),
-    tierPrice: item.tierPrices.find((own) => own.tierId === tierId)?.price,
-    branchSellingPrice: branchPriceOf(item, branchId),
-    sellingPrice: item.sellingPrice,
+    batchPrice: batch && batchPriceOf(shop, item, batch),
+    ...itemPrices(shop, item, { branchId, tierId: input.priceTierId ?? tierId }),
   };
 }
 

@@ -1,14 +1,6 @@
 import { randomUUID } from "node:crypto";
 import type { StockReason } from "#shared/commerce/stock.ts";
-import {
-  divRound,
-  type Paise,
-  priceAboveMrp,
-  rateToBps,
-  toPaise,
-  toPaiseSigned,
-  toRupees,
-} from "#shared/money/paise.ts";
+import { divRound, type Paise, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { businessDate, businessToday } from "#shared/rules/business-date.ts";
 import { splitTax } from "#shared/rules/computation.ts";
 import { companyTaxPolicy, isTaxed } from "#shared/rules/tax-policy.ts";
@@ -17,6 +9,7 @@ import { settingsOf } from "../call.ts";
 import { seededId } from "../seed/ids.ts";
 import type { ItemRow, Shop, StockDraw, StockLayer } from "../store.ts";
 import { goodsLines, post } from "./postings.ts";
+import { batchPriceOf, usualPriceAt } from "./prices.ts";
 import { stockFactorOf, worthAt } from "./quantities.ts";
 
 // All quantities here are whole thousandths of the item's stock unit.
@@ -331,7 +324,7 @@ const isExpired = ({ expiryDate }: StockLayer) => expiryDate !== null && expiryD
 function inOrderOf(shop: Shop, policy: BatchPickPolicy, open: StockLayer[]): StockLayer[] {
   const price = (layer: StockLayer) => {
     const item = shop.items.get(layer.itemId);
-    return Number((item && ownPriceOf(item, layer)) ?? item?.sellingPrice ?? 0);
+    return item ? Number(batchPriceOf(shop, item, layer) ?? usualPriceAt(shop, item, layer.branchId)) : 0;
   };
   if (policy === "newest") return open.reverse();
   if (policy === "cheapest") return open.sort((a, b) => price(a) - price(b));
@@ -340,15 +333,6 @@ function inOrderOf(shop: Shop, policy: BatchPickPolicy, open: StockLayer[]): Sto
     return open.sort((a, b) => ((a.expiryDate ?? "9999") < (b.expiryDate ?? "9999") ? -1 : 1));
   }
   return open;
-}
-
-/** The price that a batch was given, but never more than is printed on it; null where it sells at the item's. */
-export function ownPriceOf(item: ItemRow, { sellingPrice, mrp }: StockLayer): string | null {
-  const { gstRate, gstType } = item;
-  const price = sellingPrice ?? item.sellingPrice;
-  if (!mrp || !priceAboveMrp({ price, mrp, gstRate, gstType })) return sellingPrice;
-  const taxOnTop = gstType === "exclusive" ? rateToBps(gstRate) : 0n;
-  return toRupees((toPaise(mrp) * 10_000n) / (10_000n + taxOnTop));
 }
 
 function unbatchedLayer(shop: Shop, itemId: string, branchId: string, receivedAt: string): StockLayer {

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { convertUnitPrice, listedPrice } from "./listed-price.ts";
+import { convertUnitPrice, listedPrice, pricesAtTiers } from "./listed-price.ts";
 
 test.each([
   ["100", "0.25", "1", "25.00"],
@@ -15,14 +15,17 @@ test.each([
 
 test("the shop's most particular price holds", () => {
   const loose = { priceOverride: null, factorToPrimary: "2" };
-  const prices = [
-    { sellingPrice: "10" },
-    { sellingPrice: "10", branchSellingPrice: "9" },
-    { sellingPrice: "10", branchSellingPrice: "9", tierPrice: "8" },
-    { sellingPrice: "10", branchSellingPrice: "9", tierPrice: "8", batchPrice: "7" },
+  const tierPrices = [
+    { tierId: "wholesale", price: "6" },
+    { tierId: "retail", price: "9" },
+    { tierId: "staff", price: null },
   ];
-  expect(prices.map((known) => listedPrice(known, loose, "1"))).toEqual(["20.00", "18.00", "16.00", "14.00"]);
-  expect(
-    listedPrice({ sellingPrice: "10", batchPrice: "7" }, { ...loose, priceOverride: "15.00" }, "1"),
-  ).toBe("15.00");
+  const item = { sellingPrice: "10", branchSellingPrice: null };
+  const usual = { ...item, ...pricesAtTiers({ tierPrices }, { tierId: "staff", usualTierId: "retail" }) };
+  const atBranch = { ...usual, branchSellingPrice: "8" };
+  const ofBatch = { ...atBranch, batchPrice: "7" };
+  const own = { ...ofBatch, ...pricesAtTiers({ tierPrices }, { tierId: "wholesale" }) };
+  const prices = [item, usual, atBranch, ofBatch, own].map((known) => listedPrice(known, loose, "1"));
+  expect(prices).toEqual(["20.00", "18.00", "16.00", "14.00", "12.00"]);
+  expect(listedPrice(own, { ...loose, priceOverride: "15.00" }, "1")).toBe("15.00");
 });

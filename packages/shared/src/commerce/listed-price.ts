@@ -27,23 +27,44 @@ export const sizeInStock = (unit: Pick<SellableUnit, "factorToStock" | "factorTo
 
 /** What the shop has set for an item, each per its price unit; nothing where it has set none. */
 export interface ItemPrices {
+  /** Of the price tier that the buyer has for himself, or that was chosen on the bill. */
+  tierPrice?: string | null | undefined;
   /** Pinned to the batch that is sold. */
-  batchPrice?: string | null;
-  /** Of the price tier in force. */
-  tierPrice?: string | null;
-  branchSellingPrice?: string | null;
+  batchPrice?: string | null | undefined;
+  branchSellingPrice?: string | null | undefined;
+  /** Of the price tier at which the shop sells to everybody else. */
+  usualTierPrice?: string | null | undefined;
   sellingPrice: string;
 }
 
-/**
- * What the shop asks for one of a unit: the pack's own price, else that of the batch, the price tier, the branch or the
- * item, in this order.
- */
+/** The first of them that there is holds. */
+const ORDER = ["tierPrice", "batchPrice", "branchSellingPrice", "usualTierPrice", "sellingPrice"] as const;
+
+export const priceInForce = (prices: ItemPrices): (typeof ORDER)[number] =>
+  ORDER.find((name) => prices[name]) ?? "sellingPrice";
+
+/** Per price unit. */
+export const chargedPrice = (prices: ItemPrices) => prices[priceInForce(prices)] ?? prices.sellingPrice;
+
+/** What the shop asks for one of a unit: the pack's own price, else the one in force, restated for the unit. */
 export function listedPrice(
-  { batchPrice, tierPrice, branchSellingPrice, sellingPrice }: ItemPrices,
+  prices: ItemPrices,
   unit: Pick<SellableUnit, "priceOverride" | "factorToStock" | "factorToPrimary">,
   priceUnitFactor: string,
 ): string {
-  const price = batchPrice ?? tierPrice ?? branchSellingPrice ?? sellingPrice;
-  return unit.priceOverride ?? convertUnitPrice(price, sizeInStock(unit), priceUnitFactor);
+  return unit.priceOverride ?? convertUnitPrice(chargedPrice(prices), sizeInStock(unit), priceUnitFactor);
+}
+
+interface Tiered {
+  tierPrices: readonly { tierId: string; price?: string | null }[];
+}
+
+/** What an item costs in each of the two price tiers that may hold for a bill. */
+export function pricesAtTiers(
+  { tierPrices }: Tiered,
+  { tierId, usualTierId }: { tierId?: string | null | undefined; usualTierId?: string | null | undefined },
+) {
+  const priceAt = (id: string | null | undefined) =>
+    (id && tierPrices.find((own) => own.tierId === id)?.price) || null;
+  return { tierPrice: priceAt(tierId), usualTierPrice: priceAt(usualTierId) };
 }

@@ -1,14 +1,13 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useCallback, useMemo, useState } from "react";
 import type { StockBatchOptionsResponse } from "#shared/commerce/stock.ts";
-import { effectiveSellingPrice } from "#shared/commerce/units.ts";
 import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { readForWork } from "#ui/data/query-client.ts";
 import type { TypedCount } from "#ui/goods/use-goods-entry.ts";
 import { addFromBatches, chosenFirst, spreadBeyondBatch } from "../lines/batches.ts";
 import { type CartItem, type CartLine, type LineChoice, mergeItemIntoCart } from "../lines/line.ts";
-import { type PriceTier, priceAtTier } from "../lines/prices.ts";
+import { NO_TIER, type PriceTier, pricesAtTier, usualPrice } from "../lines/prices.ts";
 import type { SetLines } from "../lines/use-line-discount-unit.ts";
 
 const FRESH_MS = 5_000;
@@ -114,15 +113,17 @@ export function useBatchPricedAdd(
       const { tier, packId } = choice;
       // The stock of a whole pack is the shop's to choose.
       const stock = batchPricing && !packId ? await readBatches(item.id) : null;
-      const tierPrice = tier && priceAtTier(item, tier);
-      if (!stock || !hasOtherPrices(stock, tierPrice ?? effectiveSellingPrice(item))) {
+      const effectiveSellingPrice = usualPrice(item, tier ?? NO_TIER);
+      // Whoever has a price of his own pays it for every batch.
+      const hasOwnPrice = tier && pricesAtTier(item, tier).tierPrice !== null;
+      if (!stock || hasOwnPrice || !hasOtherPrices(stock, effectiveSellingPrice)) {
         const expiryDate = stock?.batches[0]?.expiryDate;
         setLines((lines) => mergeItemIntoCart(lines, item, quantity, { ...choice, expiryDate }));
         if (warnDays && !stock && item.trackInventory) markExpiry(item.id);
         return true;
       }
       const batches = stock.batches.map((batch) =>
-        tierPrice && !batch.isPriced ? { ...batch, effectiveSellingPrice: tierPrice } : batch,
+        batch.isPriced ? batch : { ...batch, effectiveSellingPrice },
       );
       // Over the next customer's goods nobody is asked: the shop then chooses.
       if (stock.hasPriceDivergence && stock.policy === "ask" && canAsk()) {

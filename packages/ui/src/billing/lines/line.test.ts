@@ -3,7 +3,7 @@ import type { EstimateItemResponse } from "#shared/commerce/estimates.ts";
 import { plainUnit, rice } from "./cart.fixture.ts";
 import { cartDiscountUnit, switchDiscountMode } from "./discount-unit.ts";
 import { blankCartLine, type CartLine, cartLineFromItem, isLineComplete, mergeItemIntoCart } from "./line.ts";
-import { linesAtTier, setLineUnit, typedPrice } from "./prices.ts";
+import { linesAtTier, NO_TIER, setLineUnit, typedPrice } from "./prices.ts";
 import { refreshLinesFromItem } from "./refresh-lines.ts";
 import {
   cartLineFromSaved,
@@ -43,7 +43,7 @@ test("two packs may share a unit: each keeps its own price", () => {
 
 test("a line costs what the tier in force says, unless its price was typed or its pack has one", () => {
   const item = { ...rice, tierPrices: [{ tierId: "wholesale", price: "85.00" }] };
-  const wholesale = { id: "wholesale", keepsFloor: false };
+  const wholesale = { ...NO_TIER, id: "wholesale" };
   const lines = [
     cartLineFromItem(item, "1", { tier: wholesale }),
     { ...cartLineFromItem(item), ...typedPrice("99") },
@@ -56,11 +56,28 @@ test("a line costs what the tier in force says, unless its price was typed or it
   // The server charges no less than the lowest price, and so says the screen.
   const kept = linesAtTier(lines, { ...wholesale, keepsFloor: true });
   expect(prices(kept)).toEqual(["90.00", "99", "900.00", "1100.00"]);
-  expect(prices(linesAtTier(kept, { id: null, keepsFloor: true }))).toEqual([
+  expect(prices(linesAtTier(kept, { ...NO_TIER, keepsFloor: true }))).toEqual([
     "100.00",
     "99",
     "1000.00",
     "1100.00",
+  ]);
+});
+
+test("a branch's price comes before that of the shop's usual tier, and the buyer's own before both", () => {
+  const tierPrices = [
+    { tierId: "retail", price: "95.00" },
+    { tierId: "wholesale", price: "85.00" },
+  ];
+  const prices = [{}, { branchSellingPrice: "93.00" }].map((atBranch) =>
+    [null, "wholesale", "retail"].map((id) => {
+      const tier = { id, usualId: "retail", keepsFloor: false };
+      return cartLineFromItem({ ...rice, ...atBranch, tierPrices }, "1", { tier }).unitPrice;
+    }),
+  );
+  expect(prices).toEqual([
+    ["95.00", "85.00", "95.00"],
+    ["93.00", "85.00", "95.00"],
   ]);
 });
 
@@ -159,7 +176,7 @@ test("a saved line follows the next buyer's price list, unless its price was giv
   );
   // The same list, read anew, changes nothing that was agreed.
   expect(lines.map(({ unitPrice }) => unitPrice)).toEqual(["98.00", "98.00", "98.00"]);
-  const wholesale = { id: "wholesale", keepsFloor: false };
+  const wholesale = { ...NO_TIER, id: "wholesale" };
   const moved = linesAtTier(lines, wholesale);
   expect(moved.map(({ unitPrice }) => unitPrice)).toEqual(["95.00", "98.00", "98.00"]);
   // The goods of a batch have a price of their own printed on them, and a date.
@@ -196,7 +213,7 @@ test("an estimate is billed in the unit that it was made in, or not at all", () 
   const item = { ...rice, tierPrices, sellableUnits: [...rice.sellableUnits, gram] };
   const bill = (uom: string, unitPrice: string, id: string | null = null) => {
     const line = { ...saved, uom, unitPrice, quantity: "250" } as unknown as EstimateItemResponse;
-    const tier = { id, keepsFloor: false };
+    const tier = { ...NO_TIER, id };
     const { lines, unsold } = cartLinesFromEstimate([line], new Map([["rice", item]]), tier);
     return unsold ? `not in ${unsold.uom}` : lines.map(({ unitId, packId }) => packId ?? unitId).join();
   };

@@ -1,9 +1,9 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { StockBatchOption } from "#shared/commerce/stock.ts";
-import { effectiveSellingPrice, type SellableUnit } from "#shared/commerce/units.ts";
+import type { SellableUnit } from "#shared/commerce/units.ts";
 import type { GstType, TaxCategory } from "#shared/money/gst.ts";
 import { addQuantities, rateTextOrZero } from "./decimals.ts";
-import { linePrice, NO_TIER, type PriceTier, priceAtTier } from "./prices.ts";
+import { linePrice, NO_TIER, type PriceTier, pricesAtTier, usualPrice } from "./prices.ts";
 import { newUid } from "./uid.ts";
 import { isInOwnUnit, itemPriceUnitFactor } from "./units.ts";
 
@@ -24,11 +24,11 @@ export interface CartLine {
   unitId: string | null;
   packId: string | null;
   sellableUnits: readonly SellableUnit[];
-  /** The item's own price, or its branch's, per price unit. */
+  /** What it costs where neither its buyer nor its batch has a price of its own, per price unit. */
   primaryUnitPrice: string;
   /** Those of the shop's price tiers, per price unit. */
   tierPrices: CartItem["tierPrices"];
-  /** That of the tier in force. */
+  /** That of the buyer's own tier, or of one that was chosen on the bill. */
   tierPrice: string | null;
   /** Pinned to the chosen batch. */
   batchPrice: string | null;
@@ -124,9 +124,9 @@ function pricesOf(item: CartItem, choice: LineChoice) {
     unitId: (pack?.unitId ?? item.unitId) || null,
     packId: pack?.packId ?? null,
     sellableUnits: item.sellableUnits,
-    primaryUnitPrice: effectiveSellingPrice(item),
+    primaryUnitPrice: usualPrice(item, tier),
     priceUnitFactor: itemPriceUnitFactor(item),
-    tierPrice: priceAtTier(item, tier),
+    tierPrice: pricesAtTier(item, tier).tierPrice,
     batchPrice: batch?.isPriced ? batch.effectiveSellingPrice : null,
     typedPrice: null,
   };

@@ -1,27 +1,41 @@
-import { listedPrice } from "#shared/commerce/listed-price.ts";
+import { chargedPrice, listedPrice, pricesAtTiers } from "#shared/commerce/listed-price.ts";
 import { toRateUnits } from "#shared/money/paise.ts";
 import { rateTextOrZero } from "./decimals.ts";
 import type { CartItem, CartLine } from "./line.ts";
 import { findSellableUnit, lineUnit } from "./units.ts";
 
-/** Which of the shop's price lists holds for a bill. */
+/** Whose prices hold for a bill. */
 export interface PriceTier {
+  /** Of the tier that its buyer has for himself, or that was chosen on it. */
   id: string | null;
+  /** Of the tier at which the shop sells to everybody else. */
+  usualId: string | null;
   /** The server charges no less than an item's lowest price, so its lists ask no less either. */
   keepsFloor: boolean;
 }
 
-export const NO_TIER: PriceTier = { id: null, keepsFloor: false };
+export const NO_TIER: PriceTier = { id: null, usualId: null, keepsFloor: false };
 
-/** What the tier asks for the item, per price unit; null where it has no price of its own. */
-export function priceAtTier(
-  { tierPrices, minSellingPrice }: Pick<CartItem, "tierPrices" | "minSellingPrice">,
+/** Under which tier the bill stands in the shop's books. */
+export const tierInForce = ({ id, usualId }: PriceTier) => id ?? usualId;
+
+type Tiered = Pick<CartItem, "tierPrices" | "minSellingPrice">;
+
+/** What the item costs in the tiers of the bill, per price unit; null where it has no price of its own there. */
+export function pricesAtTier(item: Tiered, { id, usualId, keepsFloor }: PriceTier) {
+  const { tierPrice, usualTierPrice } = pricesAtTiers(item, { tierId: id, usualTierId: usualId });
+  const floor = (keepsFloor && item.minSellingPrice) || "0";
+  const isBelow = (price: string) => toRateUnits(rateTextOrZero(price)) < toRateUnits(rateTextOrZero(floor));
+  const atLeast = (price: string | null) => (price && isBelow(price) ? floor : price);
+  return { tierPrice: atLeast(tierPrice), usualTierPrice: atLeast(usualTierPrice) };
+}
+
+/** What the item costs for whoever has no tier of his own, per price unit. */
+export function usualPrice(
+  item: Tiered & Pick<CartItem, "sellingPrice" | "branchSellingPrice">,
   tier: PriceTier,
-): string | null {
-  const price = tierPrices.find(({ tierId }) => tierId === tier.id)?.price ?? null;
-  if (!price || !tier.keepsFloor || !minSellingPrice) return price;
-  const isBelow = toRateUnits(rateTextOrZero(price)) < toRateUnits(rateTextOrZero(minSellingPrice));
-  return isBelow ? minSellingPrice : price;
+): string {
+  return chargedPrice({ ...item, ...pricesAtTier(item, tier), tierPrice: null });
 }
 
 type Priced = Pick<
@@ -58,7 +72,7 @@ export const linesAtTier = (lines: readonly CartLine[], tier: PriceTier): readon
   lines.map((line) => {
     if (line.itemId === null) return line;
     const typedPrice = line.isAgreedByList ? null : line.typedPrice;
-    return priced({ ...line, typedPrice, tierPrice: priceAtTier(line, tier) });
+    return priced({ ...line, typedPrice, tierPrice: pricesAtTier(line, tier).tierPrice });
   });
 
 /** A typed price was meant for the unit before. */

@@ -1,6 +1,7 @@
 import { useCustomerView } from "#ui/data/customers.ts";
 import { useItemLookup } from "#ui/data/items.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
+import { tierInForce } from "../lines/prices.ts";
 import { usePriceTierOf } from "../sale/use-price-tier.ts";
 
 interface Document {
@@ -25,8 +26,9 @@ export function useKnownOf(document: Document | undefined) {
   const isCustomerSettled = !document?.customerId || isSuccess || isError;
   const areTiersSettled = !usePriceTiers().isPending;
   const tierOf = usePriceTierOf();
-  const usualTierId = tierOf({ priceTierId: "", customer }).id;
-  const tier = tierOf({ priceTierId: document?.priceTierId ?? "", customer });
+  const usualTierId = tierInForce(tierOf({ priceTierId: "", customer }));
+  const ownTierId = document?.priceTierId === usualTierId ? "" : document?.priceTierId;
+  const tier = tierOf({ priceTierId: ownTierId ?? "", customer });
   const catalogue = ids.size === 0 ? NO_ITEMS : items.data;
   const isSettled = document && isCustomerSettled && areTiersSettled;
   return {

@@ -334,7 +334,7 @@ test("a bill keeps to one price list, whatever the office makes the usual one, u
   const { result } = await renderHook(
     () => ({
       bill: useOpenBill("pos"),
-      shopTierId: usePriceTierOf()({ priceTierId: "", customer: null }).id,
+      shopTierId: usePriceTierOf()({ priceTierId: "", customer: null }).usualId,
       cache: useQueryClient(),
     }),
     { wrapper: at("/billing") },

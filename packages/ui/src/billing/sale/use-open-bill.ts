@@ -8,7 +8,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useMe } from "#ui/session/me.ts";
-import { linesAtTier } from "../lines/prices.ts";
+import { linesAtTier, tierInForce } from "../lines/prices.ts";
 import {
   type BillContent,
   type BillingScreen,
@@ -52,7 +52,7 @@ export function settersOf(id: string, tierOf: TierOf) {
   const setLines: Setter<"lines"> = (change) =>
     openBills.patch(id, (bill) => {
       const lines = typeof change === "function" ? change(bill.lines) : change;
-      const shopTierId = bill.shopTierId ?? tierOf({ priceTierId: "", customer: null }).id;
+      const shopTierId = bill.shopTierId ?? tierOf({ priceTierId: "", customer: null }).usualId;
       return { lines, shopTierId: hasGoods({ lines }) ? shopTierId : null };
     });
 
@@ -138,7 +138,7 @@ export function useOpenBill(screen: BillingScreen) {
     party: useMemo(() => partyOf(buyer), [buyer]),
     issued: issuedOf(bill),
     /** Whose prices hold while nobody chooses. */
-    usualTierId: tierOf({ ...bill, priceTierId: "", customer: customerOf(bill.buyer) }).id,
+    usualTierId: tierInForce(tierOf({ ...bill, priceTierId: "", customer: customerOf(bill.buyer) })),
   };
   return {
     ...head,
