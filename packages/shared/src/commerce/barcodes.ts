@@ -26,3 +26,12 @@ export function ean13CheckDigit(digits: string): number {
 
 export const isValidEan13 = (barcode: string) =>
   /^[0-9]{13}$/.test(barcode) && ean13CheckDigit(barcode) === Number(barcode[12]);
+
+/** With its check digit: a number on papers has it by chance alone. */
+export function isGoodsCode(code: string): boolean {
+  if (!/^[0-9]{12,14}$/.test(code)) return false;
+  const sum = [...code]
+    .reverse()
+    .reduce((all, digit, place) => all + Number(digit) * (place % 2 === 0 ? 1 : 3), 0);
+  return sum % 10 === 0;
+}

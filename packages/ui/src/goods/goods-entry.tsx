@@ -89,8 +89,10 @@ interface LastAddedProps<Line> extends Pick<GoodsEntryProps<Line>, "entry" | "li
   say: (line: Line) => ReactNode;
 }
 
-/** By itself, so that a scan does not draw the search again. */
+/** By itself, so that a scan does not draw the search again. It stays until the next item is there: nothing jumps. */
 function LastAdded<Line extends GoodsLine>({ entry, lines, say }: LastAddedProps<Line>) {
-  const line = lineOfBox(useStore(entry.box), lines);
+  const box = useStore(entry.box);
+  const isComing = box.sought !== null && !box.sought.isInVain;
+  const line = isComing ? lines.find(({ uid }) => uid === box.lastUid) : lineOfBox(box, lines);
   return line && say(line);
 }

@@ -13,7 +13,7 @@ interface GoodsPickerProps extends GoodsSearchLook, Pick<GoodsSearchOptions, "is
 /** Finds one item after the other, by search or scanner, where their quantity is entered elsewhere. */
 export function GoodsPicker({ add, isOffered, ...look }: GoodsPickerProps) {
   const [lookups] = useState(newLookups);
-  const byCode = useAddByCode(() => (found) => found !== null && add(found.item, found.packId), lookups);
+  const byCode = useAddByCode(() => (found) => !!found && add(found.item, found.packId), lookups);
   const finder = useGoodsFinder({ add, ...byCode }, { isOffered });
   return <GoodsSearchField {...look} {...finder} />;
 }

@@ -10,7 +10,7 @@ import { boxText, emptyQuantityBox, lineOfBox, shareOfBox } from "./quantity-box
 import type { GoodsEntryState, GoodsLine } from "./use-goods-entry.ts";
 
 interface QuantityFieldProps {
-  entry: Pick<GoodsEntryState, "box" | "typeQuantity" | "leaveQuantity" | "giveUp">;
+  entry: Pick<GoodsEntryState, "box" | "typeQuantity" | "leaveQuantity" | "endCount" | "giveUp">;
   lines: readonly GoodsLine[];
   /** What all of them come to, where somebody has to pay it. */
   total?: string | undefined;
@@ -51,7 +51,7 @@ export function QuantityField(props: QuantityFieldProps) {
           shown.title = shown.scrollWidth > shown.clientWidth ? (line?.name ?? "") : "";
         }}
       >
-        {line ? `${label} · ${line.name}` : label}
+        {line?.name ? `${label} · ${line.name}` : label}
       </span>
       <FieldInput
         ref={ref}
@@ -67,7 +67,11 @@ export function QuantityField(props: QuantityFieldProps) {
           isTyped.current = false;
           target.select();
         }}
-        onBlur={() => entry.leaveQuantity(box.lineUid)}
+        onBlur={({ relatedTarget }) => {
+          entry.leaveQuantity(box.line?.uid ?? null);
+          // Back in the search, whoever has typed a number has counted.
+          if (isTyped.current && relatedTarget?.matches("[data-page-search]")) entry.endCount();
+        }}
         onKeyDown={(event) => {
           const isForNext = !line && value !== emptyQuantityBox.text;
           if (event.key === "Escape" && isForNext) {
@@ -80,6 +84,7 @@ export function QuantityField(props: QuantityFieldProps) {
             (returnsEscape && event.key === "Escape");
           if (!isBack) return;
           event.preventDefault();
+          entry.endCount();
           onLeave();
         }}
         aria-label={label}

@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import type { RefObject } from "react";
+import { isGoodsCode } from "#shared/commerce/barcodes.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
 import { readForWork } from "#ui/data/query-client.ts";
@@ -8,29 +9,47 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { fillField, isTextField, isWords } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { type FoundByCode, findByCode } from "./find-by-code.ts";
-import { allThere, type Lookups, onTheWay } from "./lookups.ts";
+import { allThere, type Lookups, noteUnknown, onTheWay } from "./lookups.ts";
 
 const FRESH_MS = 5_000;
 
 /** On a field of a line for a number of the thing itself: a code that no item has is meant for it. */
 export const TAKES_OWN_CODES = { "data-takes-own-codes": "" };
+/** On a field for a number on papers or packages: such a code is meant for it while it is empty or marked. */
+export const TAKES_PAPER_CODES = { "data-takes-paper-codes": "" };
 
-/** Answers whether the field took the code. It may have gone with its bill. */
-function giveTo(field: Element | null, code = ""): boolean {
-  const isMeant = isTextField(field) && field.matches("[data-takes-own-codes]") && !isWords(field.value);
-  if (!isMeant || !field.isConnected) return false;
-  fillField(field, code);
-  return true;
+/** What a field that a code landed in makes of it, once no item has it: its name, or "" where everybody sees it. */
+function receiverOf(field: Element | null, code = ""): () => string | null {
+  if (!isTextField(field)) return () => null;
+  const { value, selectionStart, selectionEnd } = field;
+  const isFree = value === "" || (selectionStart === 0 && selectionEnd === value.length);
+  const isForPapers = field.matches("[data-takes-paper-codes]") && isFree && !isGoodsCode(code);
+  return () => {
+    // It may have gone with its bill.
+    if (!field.isConnected) return null;
+    if (field.matches("[data-takes-own-codes]") && !isWords(field.value)) {
+      fillField(field, code);
+      return "";
+    }
+    if (!isForPapers || field.value !== value) return null;
+    fillField(field, code);
+    // Whoever writes papers down goes on there.
+    if (isEmptySearch(document.activeElement)) field.focus();
+    return field.ariaLabel ?? field.labels?.[0]?.textContent ?? "";
+  };
 }
 
-/** Answers whether the item was taken. */
-export type TakeFound = (found: FoundByCode | null) => boolean | Promise<boolean>;
+const isEmptySearch = (field: Element | null) =>
+  field instanceof HTMLInputElement && field.matches("[data-page-search]") && field.value === "";
+
+/** Answers whether the item was taken. Null is for goods that the shop does not know, undefined for a code of something else. */
+export type TakeFound = (found: FoundByCode | null | undefined) => boolean | Promise<boolean>;
 
 /**
  * Finds items by their code, one after another: they are added in the order in which they were scanned. `expect` is called
  * with the scan, and what it answers with the item.
  */
-export function useAddByCode(expect: () => TakeFound, lookups: Lookups) {
+export function useAddByCode(expect: (asked: { code?: string | undefined }) => TakeFound, lookups: Lookups) {
   const toast = useToast();
   const { db } = usePlatform();
   const queryClient = useQueryClient();
@@ -45,8 +64,8 @@ export function useAddByCode(expect: () => TakeFound, lookups: Lookups) {
 
   /** Answers whether somebody has use for one of these codes. */
   function addFirst(codes: readonly string[], isByHand: boolean): Promise<boolean> {
-    const field = document.activeElement;
-    const take = expect();
+    const giveToField = receiverOf(document.activeElement, codes[0]);
+    const take = expect(isByHand ? {} : { code: codes[0] });
     // Asked for at once, however long the others take.
     const found = [...new Set(codes)].reduce<ReturnType<typeof lookUp>>(
       async (earlier, code) => (await earlier) ?? lookUp(code, isByHand),
@@ -59,9 +78,10 @@ export function useAddByCode(expect: () => TakeFound, lookups: Lookups) {
     async function arrive() {
       try {
         const [scanned] = await ready;
-        const isOwnCode = scanned === null && giveTo(field, codes[0]);
-        isKnown = scanned !== null || isOwnCode;
-        return (await take(scanned)) || isOwnCode;
+        const receiver = scanned ? null : giveToField();
+        isKnown = scanned !== null || receiver !== null;
+        if (receiver) toast({ tone: "info", message: `${receiver}: ${codes[0]}` });
+        return (await take(receiver === null ? scanned : undefined)) || receiver !== null;
       } catch (error) {
         void take(null);
         toast({ tone: "error", message: errorText(error) });
@@ -75,7 +95,7 @@ export function useAddByCode(expect: () => TakeFound, lookups: Lookups) {
     /** Adds the first item that has exactly one of these codes, or says that none has. */
     async addByCode(...codes: string[]): Promise<void> {
       if (await addFirst(codes, false)) return;
-      lookups.setState({ unknownCode: codes[0] ?? null });
+      if (codes[0]) noteUnknown(lookups, codes[0]);
       toast({ tone: "error", message: `${translate("billing.pos.scanNoMatch")}: ${codes[0]}` });
     },
     /** The same for what a hand has typed into the field, which may be a name. Answers whether there is such an item. */

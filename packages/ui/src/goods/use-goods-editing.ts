@@ -55,6 +55,11 @@ export function useGoodsLines<Line extends GoodsLine, Values extends WithLines<L
   const entry = useGoodsEntry({
     linesNow: () => now().lines,
     setQuantity: (uid, quantity) => acts.changeLine(uid, (line) => ({ ...line, quantity })),
+    remember(uid) {
+      const before = now().lines.find((line) => line.uid === uid);
+      return () =>
+        acts.changeLines((lines) => lines.map((line) => (before && line.uid === uid ? before : line)));
+    },
     ...(typed && { noteTyped: (uid) => acts.changeLine(uid, typed) }),
     add(item, added) {
       if (!takes(item)) return false;

@@ -8,11 +8,11 @@ import type { Lookups } from "./lookups.ts";
 
 interface GoodsAdded {
   lookups: Lookups;
-  add: (item: ItemWithCostResponse) => unknown;
+  addMade: (item: ItemWithCostResponse) => unknown;
 }
 
 /** Goods that the shop does not know yet: their form opens over the list, and once saved they are on it. */
-export function useNewItem({ lookups, add }: GoodsAdded): {
+export function useNewItem({ lookups, addMade }: GoodsAdded): {
   /** Null for who may not make items, and while the server is away. */
   createItem: ((typed?: string) => void) | null;
   /** To draw once, where the hook is used. */
@@ -23,10 +23,11 @@ export function useNewItem({ lookups, add }: GoodsAdded): {
   const canCreate = !useOfflineMode() && canManage;
   const createItem = useCallback(
     (typed = "") => {
-      const { unknownCode } = lookups.getState();
+      const [scanned = "", ...others] = lookups.getState().unknownCodes;
       const code = itemCodeText(typed);
-      // Mostly it is the item that was just scanned in vain.
-      setNewItem(isBarcode(code) ? { name: "", barcode: code } : { name: typed, barcode: unknownCode ?? "" });
+      // Mostly it is the item that was just scanned in vain. Of several, nobody knows which.
+      const barcode = others.length === 0 ? scanned : "";
+      setNewItem(isBarcode(code) ? { name: "", barcode: code } : { name: typed, barcode });
     },
     [lookups],
   );
@@ -37,7 +38,7 @@ export function useNewItem({ lookups, add }: GoodsAdded): {
         initialName={newItem.name}
         initialBarcode={newItem.barcode}
         onClose={() => setNewItem(null)}
-        onSaved={(item) => void add(item)}
+        onSaved={(item) => void addMade(item)}
       />
     ),
   };

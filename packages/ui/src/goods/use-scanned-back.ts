@@ -25,7 +25,7 @@ export function useScannedBack<Quantities extends object>(
   const toast = useToast();
   const latest = useLatest(goods);
 
-  function take(found: FoundByCode | null): boolean {
+  function take(found: FoundByCode | null | undefined): boolean {
     if (!found) return false;
     const { quantities, setQuantities, takeBack, isBusy } = latest.current;
     const now = isBusy ? translate("common.scannedLate") : takeBack(quantities, found);

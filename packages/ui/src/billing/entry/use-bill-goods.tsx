@@ -22,7 +22,7 @@ export function useBillGoods(
 
   return {
     entry,
-    edits: useCartEdits(bill),
+    edits: useCartEdits(bill, entry),
     /** Opens the form of a new item; once saved it is on the bill. Null for who may not make items, and while the server is away. */
     createItem: newItem.createItem,
     openItem,

@@ -8,10 +8,12 @@ import type { SetLines } from "../lines/use-line-discount-unit.ts";
 import type { BillingScreen } from "../sale/open-bill.ts";
 import { openBills } from "../sale/store.ts";
 import { focusItemSearch, focusNewRow } from "./focus.ts";
+import type { ItemEntry } from "./use-item-entry.ts";
 
 const NAME_LENGTH = 200;
 
 interface CartOfBill {
+  id: string;
   screen: BillingScreen;
   setLines: SetLines;
   setCharges: (change: (charges: readonly Charge[]) => readonly Charge[]) => void;
@@ -32,8 +34,8 @@ function returnFromRow() {
  * What the cart table does to its bill. The same functions for as long as the bill is in front. Rows come and go at once:
  * the next key is already meant for the field that follows.
  */
-export function useCartEdits(cart: CartOfBill) {
-  const { screen, setLines, setCharges } = cart;
+export function useCartEdits(cart: CartOfBill, { addLine }: Pick<ItemEntry, "addLine">) {
+  const { id: ownId, screen, setLines, setCharges } = cart;
   const { defaultGstMode } = useSettings().billing;
   return useMemo(
     () => ({
@@ -46,8 +48,14 @@ export function useCartEdits(cart: CartOfBill) {
         // Behind a save key it is the next customer's, as goods that are scanned.
         const id = saleForInput(screen);
         // What was sought in vain may be a payment code.
-        const line = { ...blankCartLine({ gstType: defaultGstMode }), name: name.slice(0, NAME_LENGTH) };
-        flushSync(() => openBills.patch(id, ({ lines }) => ({ lines: [...lines, line] })));
+        const blank = { ...blankCartLine({ gstType: defaultGstMode }), name: name.slice(0, NAME_LENGTH) };
+        const add = (line: CartLine) => {
+          flushSync(() => openBills.patch(id, ({ lines }) => ({ lines: [...lines, line] })));
+          return line;
+        };
+        // How many there are was typed for a line of this bill.
+        if (id === ownId) addLine((quantity) => add({ ...blank, quantity }));
+        else add(blank);
         focusNewRow("line");
       },
       onAddCharge(charge: Charge) {
@@ -61,6 +69,6 @@ export function useCartEdits(cart: CartOfBill) {
         returnFromRow();
       },
     }),
-    [screen, defaultGstMode, setLines, setCharges],
+    [ownId, screen, defaultGstMode, addLine, setLines, setCharges],
   );
 }

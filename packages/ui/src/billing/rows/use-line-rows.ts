@@ -47,10 +47,10 @@ export function useLineRows(
       if (changes.some(({ removedNodes }) => removedNodes.length > 0)) draw();
     });
     removals.observe(list, { childList: true });
-    const stop = box.subscribe(({ lineUid }) => {
-      if (lineUid === null) return;
+    const stop = box.subscribe(({ line: held }) => {
+      if (!held) return;
       const show = () => {
-        const position = linesNow().findIndex((line) => line.uid === lineUid);
+        const position = linesNow().findIndex((line) => line.uid === held.uid);
         list.children[position]?.scrollIntoView({ block: "nearest" });
         draw();
       };

@@ -1,6 +1,6 @@
 import type { RefObject } from "react";
 import { useToday } from "#ui/data/day.ts";
-import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
+import { TAKES_PAPER_CODES } from "#ui/goods/use-add-by-code.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
@@ -84,7 +84,7 @@ function PurchaseDetails({ form }: { form: ReceiptForm }) {
   const today = useToday();
   const paperNumber = (name: "supplierInvoiceNumber" | "lrNumber") => (
     <Field {...field(name)} className="w-44">
-      {(control) => <TextInput {...control} {...TAKES_SCANS} />}
+      {(control) => <TextInput {...control} {...TAKES_PAPER_CODES} />}
     </Field>
   );
   return (

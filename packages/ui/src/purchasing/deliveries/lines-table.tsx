@@ -2,6 +2,7 @@ import { type FocusEvent, memo } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { toRupees } from "#shared/money/paise.ts";
 import { fullName } from "#ui/goods/names-of.ts";
+import { goodsLine } from "#ui/goods/use-goods-entry.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
@@ -151,7 +152,7 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
   const remove = translate("purchasing.receive.removeLine");
   const unit = unitShortLabel(line.unit);
   return (
-    <TableRow className="[--back:var(--surface)]">
+    <TableRow {...goodsLine(line.uid)} className="[--back:var(--surface)]">
       <TableCell className="text-ink-3">{number}</TableCell>
       <TableCell title={name} className={classList(PINNED.item, wrong.length > 0 && "py-1!")}>
         <PurchaseLineName line={line} model={model} onOpen={onOpenItem} />

@@ -1,7 +1,7 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { effectiveSellingPrice } from "#shared/commerce/units.ts";
 import { stockOnHand } from "#ui/goods/stock-on-hand.ts";
-import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
+import { TAKES_PAPER_CODES } from "#ui/goods/use-add-by-code.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { mrpAboveNote } from "#ui/items/form/validate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
@@ -85,7 +85,7 @@ export function OptionalCell(props: OptionalCellProps) {
             maxLength={64}
             value={line.supplierBatchNo}
             onChange={({ target }) => patch({ supplierBatchNo: target.value })}
-            {...TAKES_SCANS}
+            {...TAKES_PAPER_CODES}
           />
         </TableCell>
       );

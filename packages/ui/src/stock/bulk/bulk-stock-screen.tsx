@@ -19,7 +19,7 @@ import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BulkStockEntryRow } from "./entry-row.tsx";
 import { GroupAddPanel } from "./group-add-panel.tsx";
-import { isPending, newStockOf } from "./line.ts";
+import { isPending, type LineEdit, newStockOf } from "./line.ts";
 import { BulkStockTable } from "./stock-table.tsx";
 import { type BulkStock, useBulkStock } from "./use-bulk-stock.ts";
 
@@ -78,6 +78,14 @@ function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
     [stock.remove],
   );
 
+  const edit = useCallback(
+    (itemId: string, changes: LineEdit) => {
+      stock.edit(itemId, changes);
+      entry.endCount(itemId);
+    },
+    [stock.edit, entry.endCount],
+  );
+
   async function update() {
     await stock.update();
     // The field or button it was started from was switched off meanwhile: the next scan belongs in the search.
@@ -131,7 +139,7 @@ function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
       <BulkStockEntryRow searchRef={searchRef} stock={stock} entry={entry} mode={mode} onMode={chooseMode}>
         <GroupAddPanel onAdd={(items) => stock.add(items, mode)} />
       </BulkStockEntryRow>
-      <BulkStockTable stock={stock} onRemove={remove} />
+      <BulkStockTable stock={stock} onEdit={edit} onRemove={remove} />
     </GridFrame>
   );
 }

@@ -29,18 +29,15 @@ const isTracked = (item: ItemWithCostResponse) => item.trackInventory;
  * that whoever goes on scanning loses none; quantity and type are that line's until the next search.
  */
 export function BulkStockEntryRow({ searchRef, stock, entry, mode, onMode, children }: EntryRowProps) {
-  const held = lineOfBox(useStore(entry.box), stock.lines);
+  const box = useStore(entry.box);
+  const held = box.line?.isCounted ? undefined : lineOfBox(box, stock.lines);
   const shownMode = held?.mode ?? mode;
-  const typeQuantity = (text: string) => {
-    entry.typeQuantity(text);
-    if (held) stock.noteTyped(held.uid);
-  };
   return (
     <div className="flex-none border-b border-line bg-sunken px-4 py-3">
       <div className="flex flex-wrap items-center gap-2">
         <GoodsEntry
           asksQuantity
-          entry={{ ...entry, typeQuantity }}
+          entry={entry}
           lines={stock.lines}
           inputRef={searchRef}
           autoFocus
@@ -66,8 +63,7 @@ export function BulkStockEntryRow({ searchRef, stock, entry, mode, onMode, child
           onChange={(chosen) => {
             onMode(chosen);
             // What is being booked already stays what it is.
-            if (held && held.state !== "saving" && !entry.isComing())
-              stock.edit(held.uid, { mode: chosen, hasOwnMode: false });
+            if (held && held.state !== "saving") stock.edit(held.uid, { mode: chosen, hasOwnMode: false });
             searchRef.current?.focus();
           }}
           {...guideId("inventory.bulk-stock.entry-type")}

@@ -1,6 +1,7 @@
 import { memo } from "react";
 import { GoodsName } from "#ui/goods/model-note.tsx";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
+import { goodsLine } from "#ui/goods/use-goods-entry.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
@@ -55,6 +56,7 @@ export const BulkStockRow = memo(function BulkStockRow(props: BulkStockRowProps)
   const isNegative = newStock !== null && newStock < 0;
   return (
     <TableRow
+      {...goodsLine(line.uid)}
       className={classList(STATE_CLASS[state], line.message && NOTED_ROW_CLASS)}
       onFocus={() => onActive(item.id)}
     >

@@ -8,7 +8,7 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { Table, TableBody, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
 import { walkColumn } from "#ui/kit/list/walk-column.ts";
-import { type BulkStockLine, modeOf } from "./line.ts";
+import { type BulkStockLine, type LineEdit, modeOf } from "./line.ts";
 import { ModeSelect } from "./mode-select.tsx";
 import { BulkStockRow, PINNED, STOCK_ROW_CLASS, stockRowHeight } from "./stock-row.tsx";
 import type { BulkStock } from "./use-bulk-stock.ts";
@@ -17,10 +17,11 @@ const GUIDE = "inventory.bulk-stock";
 
 interface BulkStockTableProps {
   stock: BulkStock;
+  onEdit: (itemId: string, edit: LineEdit) => void;
   onRemove: (itemId: string) => void;
 }
 
-export function BulkStockTable({ stock, onRemove }: BulkStockTableProps) {
+export function BulkStockTable({ stock, onEdit, onRemove }: BulkStockTableProps) {
   const { lines } = stock;
   const view = useRowsInView(rowTops(lines, stockRowHeight));
   const [activeId, setActiveId] = useState<string>();
@@ -42,7 +43,7 @@ export function BulkStockTable({ stock, onRemove }: BulkStockTableProps) {
                   key={line.item.id}
                   number={place + 1}
                   line={line}
-                  onEdit={stock.edit}
+                  onEdit={onEdit}
                   onRemove={onRemove}
                   onActive={setActiveId}
                 />

@@ -74,6 +74,7 @@ export function useBulkStock(seed: readonly ItemWithCostResponse[]) {
     goodsList: (mode: AdjustMode): GoodsList => ({
       linesNow,
       setQuantity: (id, quantity) => acts.edit(id, { quantity }),
+      noteTyped: (id) => changeLine(id, (line) => ({ ...line, isScannedOnce: false })),
       remember(id) {
         const before = linesNow().find(({ itemId }) => itemId === id);
         return () => changeLine(id, (now) => (before ? { ...now, ...countOf(before) } : now));
@@ -110,8 +111,6 @@ export function useBulkStock(seed: readonly ItemWithCostResponse[]) {
           line.state === "open" && line.quantity === "" && !line.hasOwnMode ? { ...line, mode } : line,
         ),
       ),
-    /** Somebody has typed how many there are, be it the one that was there. */
-    noteTyped: (id: string) => changeLine(id, (line) => ({ ...line, isScannedOnce: false })),
     fill: (edit: LineEdit, scope: FillScope) =>
       change((known) =>
         known.map((line) =>
