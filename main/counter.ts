@@ -192,12 +192,13 @@ export async function openCounter({
     clock,
     isServerConfirmed: pairing.isConfirmed,
     confirmServer: pairing.confirm,
+    isFormerServerThere: pairing.isFormerThere,
     ownServer,
     isOnline: () => isMachineOnline() && !presence.isAway(),
   };
   const { assertPermission, approve, staff, stop } = registerCounter(services);
   endings.push(stop);
-  registerDiscoveryIpc({ calls, clock, pairing, approve, staff, ownServer });
+  endings.push(registerDiscoveryIpc({ ...services, pairing, approve, staff }));
   registerPrintIpc({ ...services, assertPermission });
   // Asked before the page's first request, which would wait for the answer, while the browser comes up.
   void presence.isOwn();

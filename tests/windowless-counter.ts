@@ -77,6 +77,7 @@ export function startProgram(options: {
     isOnline: () => options.isOnline() && !presence?.isAway(),
     isServerConfirmed,
     confirmServer: async () => {},
+    isFormerServerThere: async () => false,
     ownServer,
   });
   function stop() {

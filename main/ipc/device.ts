@@ -10,7 +10,7 @@ import { META_KEYS, readMeta } from "#main/mirror/meta.ts";
 import { ApiCallError } from "#main/server/api.ts";
 import type { PageTraffic } from "#main/server/proxy.ts";
 import { goOnWithoutServer } from "#main/staff/kept-session.ts";
-import type { Approve } from "#main/staff/manager-approval.ts";
+import { type Approve, isQuestion } from "#main/staff/manager-approval.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
 import { clearTransportBackoff, recoverInterrupted, releaseSetAside } from "#main/sync/outbox.ts";
 import { createShopCheck, SERVER_NOT_CONFIRMED } from "#main/sync/own-shop.ts";
@@ -105,8 +105,9 @@ export function registerDeviceIpc(options: DeviceFamily) {
     const leavesShop = readEnrolment(db) !== null && (await ownShop.isElsewhere());
     // To another shop it goes with nothing of its own.
     if (!leavesShop && !isServerConfirmed()) throw new Error(SERVER_NOT_CONFIRMED);
-    const answer = leavesShop && (await options.approve(approval));
-    if (typeof answer === "object") return answer;
+    const answer = leavesShop && (await options.approve(approval, { leavesShop }));
+    if (isQuestion(answer)) return answer;
+    if (answer === "nobody" && !isServerConfirmed()) throw new Error(SERVER_NOT_CONFIRMED);
     await enrolThisDevice({
       db,
       displayName,
@@ -119,7 +120,7 @@ export function registerDeviceIpc(options: DeviceFamily) {
     });
     // Under its new letter it delivers what was refused under the old one.
     releaseSetAside(db, "all");
-    await options.confirmServer();
+    await options.confirmServer(typeof answer === "object" ? answer.believedBy : undefined);
     const lastCompletedAt = readSyncCompletedAt(db, log);
     // The first copy begins at once: nobody is to start it.
     monitor.show({ phase: lastCompletedAt === null ? "syncing" : "idle", error: null, lastCompletedAt });

@@ -6,14 +6,17 @@ import { Bonjour } from "bonjour-service";
 import { expect, onTestFinished, test } from "vitest";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
 import { readDeviceToken, writeDeviceToken } from "#main/device/tokens.ts";
+import { wipeMirrorData } from "#main/mirror/retention.ts";
 import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import { openSmallShop, pull } from "#main/offline/small-shop.fixture.ts";
+import { openCookieJar } from "#main/server/cookies.ts";
 import { browseForServers, type Probe, probeServer } from "#main/server/discovery.ts";
 import { createApiOrigins } from "#main/server/origin.ts";
 import { restorePairedServer } from "#main/server/pairing.ts";
-import { listen } from "#main/server/shop.fixture.ts";
+import { listen, mirrorWriting } from "#main/server/shop.fixture.ts";
 import { type Approve, createManagerApproval } from "#main/staff/manager-approval.ts";
-import { keepPasswordProof } from "#main/staff/password-proof.ts";
+import { dropFormerManagers, noteManager } from "#main/staff/managers.ts";
+import { dropFormerProofs, keepPasswordProof, readPasswordProof } from "#main/staff/password-proof.ts";
 import { createStaffOnDuty } from "#main/staff/session.ts";
 import type { DiscoveryHello } from "#shared/server/hello.ts";
 import { encodePairingCode } from "#shared/server/pairing-code.ts";
@@ -35,6 +38,7 @@ function openCounter(
   network: Record<string, Partial<DiscoveryHello> | null> = {},
   approve: Approve = async () => "approved",
   staff = createStaffOnDuty(),
+  db = temporaryMirror(),
 ) {
   const userDataDir = testFolder();
   const file = join(userDataDir, "server.json");
@@ -51,10 +55,14 @@ function openCounter(
       resourcesDir: userDataDir,
       serverHostOrigin,
       origins,
+      probe,
     });
     const { calls, call } = openCalls();
-    registerDiscoveryIpc({
+    const cookies = openCookieJar({ file: join(userDataDir, "server-sessions"), secrets: mirrorWriting });
+    const stop = registerDiscoveryIpc({
       calls,
+      db,
+      cookies,
       clock,
       pairing,
       approve,
@@ -63,7 +71,8 @@ function openCounter(
       browse,
       probe,
     });
-    return { call, origin: origins.resolveApiOrigin, isConfirmed: pairing.isConfirmed };
+    onTestFinished(stop);
+    return { call, cookies, pairing, origin: origins.resolveApiOrigin, isConfirmed: pairing.isConfirmed };
   }
   return { file, start, folder: userDataDir };
 }
@@ -124,7 +133,7 @@ async function openShopCounter({ ownerPin }: { ownerPin?: string }) {
   const cashier = { ...pulledUser("ravi", ["billing.invoice.create"]), pinHash: await hash("111222") };
   pull(db, "users", { ...pulledUser("asha", ["settings.global"]), pinHash }, cashier);
   const staff = createStaffOnDuty();
-  const api = { callApi: () => Promise.reject(new Error("no cable")) };
+  const api = { callApi: (): Promise<unknown> => Promise.reject(new Error("no cable")) };
   const network: Record<string, Partial<DiscoveryHello>> = {
     "10.0.0.1": {},
     "10.0.0.66": {},
@@ -132,21 +141,24 @@ async function openShopCounter({ ownerPin }: { ownerPin?: string }) {
   };
   const store = { db, secrets: { encrypt: (text: string) => text, decrypt: (text: string) => text } };
   let isServerConfirmed = () => true;
+  let isFormerServerThere = async () => false;
   const approve = createManagerApproval({
     ...store,
     api,
     staff,
     clock: { steady: clock },
     isServerConfirmed: () => isServerConfirmed(),
+    isFormerServerThere: () => isFormerServerThere(),
   });
-  const { start, file } = openCounter(network, approve, staff);
+  const { start, file } = openCounter(network, approve, staff, db);
   writeFileSync(file, '{"origin":"http://10.0.0.1:3001","serverId":"shop"}');
   const counter = start();
   isServerConfirmed = counter.isConfirmed;
+  isFormerServerThere = counter.pairing.isFormerThere;
   await counter.call(IPC_CHANNELS.discoveryBrowse);
   const use = (host: string, userId?: string, secret?: string) =>
     counter.call(IPC_CHANNELS.discoveryUse, `http://${host}:3001`, userId && { userId, secret });
-  return { ...counter, store, start, staff, use, network };
+  return { ...counter, api, store, start, staff, use, network };
 }
 
 test("from the locked counter of a shop, only the PIN of somebody who may manage it leads to another server", async () => {
@@ -197,10 +209,74 @@ test("where no manager has a PIN, another server stays on trial until one has si
   staff.recordOnlineUser("ravi");
   expect([await use("10.0.0.66"), isConfirmed()]).toEqual([true, false]);
   expect([await use("10.0.0.1"), isConfirmed()]).toEqual([true, true]);
+});
+
+test("a server on trial does not say itself who confirms it while the former one answers, nor once that is back", async () => {
+  const { use, call, staff, isConfirmed, start, network, api, store } = await openShopCounter({});
+  await use("10.0.0.66");
+  // Whoever set it up calls himself the owner there.
+  const user = {
+    id: "asha",
+    name: "Asha Rao",
+    phone: null,
+    email: null,
+    username: "asha",
+    hasPassword: true,
+  };
+  api.callApi = async () => ({ tenantId: "shop", permissions: ["settings.global"], user });
+  staff.recordOnlineUser("asha");
+  expect([await use("10.0.0.66"), isConfirmed()]).toEqual([true, false]);
+  expect(await call(IPC_CHANNELS.discoveryPaired)).toMatchObject({ formerAnswers: true });
+
+  const former = network["10.0.0.1"] ?? {};
+  network["10.0.0.1"] = { serverId: "another shop's" };
+  expect([await use("10.0.0.66"), isConfirmed()]).toEqual([true, true]);
+  const believed = { believedBy: "Asha Rao", believedSince: expect.any(String) };
+  expect(await call(IPC_CHANNELS.discoveryPaired)).toMatchObject(believed);
+  // From there it is as far to a third one as from the shop's own.
+  expect([await use("10.0.0.67"), isConfirmed()]).toEqual([true, false]);
+  expect([await use("10.0.0.66"), await use("10.0.0.66"), isConfirmed()]).toEqual([true, true, true]);
+
+  await keepPasswordProof(store, "asha", "chosen by the server on trial");
+  network["10.0.0.1"] = former;
+  const restarted = start();
+  await expect.poll(restarted.isConfirmed).toBe(false);
+  expect(readPasswordProof(store, "asha")).toBeNull();
+  // Back there, nobody is asked.
+  expect(await restarted.call(IPC_CHANNELS.discoveryUse, "http://10.0.0.1:3001")).toBe(true);
+  expect([restarted.isConfirmed(), restarted.pairing.paired()?.formerOrigin]).toEqual([true, undefined]);
+});
+
+test("whoever manages a shop that allows no copy of its staff list is known by the password that was typed here", async () => {
+  const { use, isConfirmed, store } = await openShopCounter({});
+  const { db } = store;
+  const user = { id: "asha", name: "Asha Rao" };
+  noteManager(db, { tenantId: "shop", permissions: ["settings.global"], user });
+  await keepPasswordProof(store, "asha", "the shop opens at nine");
+  await keepPasswordProof(store, "ravi", "a cashier's");
+  wipeMirrorData(db);
+  dropFormerManagers(db, false);
+  dropFormerProofs(db);
+  expect(readPasswordProof(store, "ravi")).toBeNull();
 
   await use("10.0.0.66");
-  staff.recordOnlineUser("asha");
-  expect([await use("10.0.0.66"), isConfirmed()]).toEqual([true, true]);
+  const approvers = [expect.objectContaining({ ...user, hasPin: false })];
+  expect(await use("10.0.0.66")).toEqual({ approvers });
+  const wrong = () => use("10.0.0.66", "asha", "guessed");
+  expect([await wrong(), await wrong(), await wrong()].at(-1)).toMatchObject({
+    refusal: { reason: "locked" },
+  });
+  db.exec("UPDATE managers SET locked_until = NULL");
+  expect([await use("10.0.0.66", "asha", "the shop opens at nine"), isConfirmed()]).toEqual([true, true]);
+});
+
+test("a change of server ends the sessions there and here, so that nobody comes back as the owner", async () => {
+  const { use, cookies } = await openShopCounter({ ownerPin: "482913" });
+  const session = ["session=the owner's; Max-Age=9999"];
+  const origins = ["http://10.0.0.1:3001", "http://10.0.0.66:3001"];
+  for (const origin of origins) cookies.persistApiCookies(session, origin);
+  await use("10.0.0.66", "asha", "482913");
+  expect(origins.flatMap(cookies.read)).toEqual([]);
 });
 
 test("a server that says the owner has signed in there is confirmed only with the password that the counter knows", async () => {

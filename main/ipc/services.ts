@@ -2,6 +2,7 @@ import type { Database } from "better-sqlite3";
 import type { ServerApi } from "#main/server/api.ts";
 import type { CookieJar } from "#main/server/cookies.ts";
 import type { OwnServer } from "#main/server/own-server.ts";
+import type { Pairing } from "#main/server/pairing.ts";
 import type { PageTraffic } from "#main/server/proxy.ts";
 import type { ShopClock } from "#main/server/shop-clock.ts";
 import type { Desktop, PageCalls, Paper, PrintQueue, SaveFile, SecretBox } from "#shell/types.ts";
@@ -31,7 +32,9 @@ export interface FamilyServices {
   clock: ShopClock;
   /** False while the server in use may get nothing of this counter: nobody who may manage the shop has confirmed it. */
   isServerConfirmed: () => boolean;
-  confirmServer: () => Promise<unknown>;
+  confirmServer: Pairing["confirm"];
+  /** Whether the former server answers at its old address, while another one stands in its place. */
+  isFormerServerThere: Pairing["isFormerThere"];
   ownServer: OwnServer;
   /** Whether the network is there, and the server not known to be away. */
   isOnline: () => boolean;

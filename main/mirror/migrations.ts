@@ -466,6 +466,16 @@ const MIGRATIONS = {
     ALTER TABLE items ADD COLUMN print_note TEXT;
     UPDATE sync_state SET cursor = NULL WHERE table_name = 'items';
   `,
+  // Known also where the shop allows no copy of its staff list: they say which server is the shop's.
+  "40 managers": `
+    CREATE TABLE managers (
+      id TEXT PRIMARY KEY,
+      tenant_id TEXT NOT NULL,
+      name TEXT NOT NULL,
+      failed_attempts INTEGER NOT NULL DEFAULT 0,
+      locked_until TEXT
+    );
+  `,
 };
 
 export const LOCAL_MIGRATIONS: readonly Migration[] = Object.entries(MIGRATIONS).map(([key, sql]) => {

@@ -1,5 +1,9 @@
+import { mkdirSync } from "node:fs";
+import { join } from "node:path";
 import { expect, test } from "vitest";
-import { parseSetCookie } from "./cookies.ts";
+import { testFolder } from "#shell/test-folder.fixture.ts";
+import { openCookieJar, parseSetCookie } from "./cookies.ts";
+import { mirrorWriting } from "./shop.fixture.ts";
 
 const now = new Date("2026-03-01T00:00:00Z");
 const plain = { value: "1", path: "/", secure: false, httpOnly: false, expired: false };
@@ -25,4 +29,21 @@ test.each([
   [" =1", null],
 ])("%s", (text, cookie) => {
   expect(parseSetCookie(text, now)).toEqual(cookie);
+});
+
+test("whoever signs out with a full disk is not signed in again at the next start", async () => {
+  const file = join(testFolder(), "server-sessions");
+  const open = () => openCookieJar({ file, secrets: mirrorWriting, clock: () => now });
+  const cookies = open();
+  const signIn = (text: string) => cookies.persistApiCookies([`${text}; Max-Age=3600`], "http://shop");
+  signIn("session=the owner's");
+  await cookies.settled();
+  // Nothing can be written beside the file any more.
+  mkdirSync(`${file}.new`);
+  signIn("theme=dark");
+  await cookies.settled();
+  expect(open().read("http://shop")).toHaveLength(1);
+  cookies.takeOut("http://shop");
+  await cookies.settled();
+  expect(open().read("http://shop")).toEqual([]);
 });

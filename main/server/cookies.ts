@@ -1,4 +1,4 @@
-import { mkdirSync, readFileSync } from "node:fs";
+import { mkdirSync, readFileSync, rmSync } from "node:fs";
 import { dirname } from "node:path";
 import { z } from "zod";
 import { inTurn } from "#main/sync/in-turn.ts";
@@ -97,6 +97,8 @@ export function openCookieJar({ file, secrets, clock = () => new Date() }: Cooki
     return cookies;
   }
 
+  /** The file holds a session that is over. */
+  let holdsEnded = false;
   const write = inTurn(async () => {
     const lasting = [...jar].map(([origin, cookies]) => [
       origin,
@@ -104,12 +106,17 @@ export function openCookieJar({ file, secrets, clock = () => new Date() }: Cooki
     ]);
     const sealed = secrets.encrypt(JSON.stringify(Object.fromEntries(lasting)));
     // Without protection the session lasts for this run only; a former one must not come back.
-    await replaceFile(file, sealed ?? "");
+    const hadEnded = holdsEnded;
+    holdsEnded = false;
+    await replaceFile(file, sealed ?? "").catch(() => {
+      // A full disk costs the session at the next start, never the call that is running; and nobody who has left comes back.
+      if (hadEnded) rmSync(file, { force: true });
+    });
   });
 
-  function save() {
-    // A full disk costs the session at the next start, never the call that is running.
-    saving = write().catch(() => {});
+  function save(endsSession = false) {
+    holdsEnded ||= endsSession;
+    saving = write().catch((error) => console.error("[sessions] what has ended is still on the disk", error));
   }
 
   function read(origin: string) {
@@ -128,13 +135,13 @@ export function openCookieJar({ file, secrets, clock = () => new Date() }: Cooki
         const { expired, ...stored } = cookie;
         if (expired) at(origin).delete(stored.name);
         else at(origin).set(stored.name, stored);
-        save();
+        save(expired);
       }
     },
     takeOut(origin) {
       timesTakenOut += 1;
       const taken = read(origin);
-      if (jar.delete(origin)) save();
+      if (jar.delete(origin)) save(true);
       return taken;
     },
     timesTakenOut: () => timesTakenOut,

@@ -2,8 +2,9 @@ import { rmSync } from "node:fs";
 import { join } from "node:path";
 import { z } from "zod";
 import { readJson } from "#main/read-json.ts";
-import type { PairedServer } from "#shared/server/candidates.ts";
+import { isOnTrial, type PairedServer } from "#shared/server/candidates.ts";
 import { replaceFile } from "#shell/replace-file.ts";
+import { type Probe, probeServer } from "./discovery.ts";
 import type { ApiOrigins } from "./origin.ts";
 
 export const SERVER_ORIGIN_FILENAME = "server.json";
@@ -16,6 +17,8 @@ const PairedServerFileSchema = z.object({
   pairedAt: z.string().optional().catch(undefined),
   formerOrigin: z.string().optional(),
   formerServerId: z.string().optional(),
+  believedSince: z.string().optional(),
+  believedBy: z.string().optional(),
 });
 
 export function readPairedServer(userDataDir: string): PairedServer | null {
@@ -24,8 +27,8 @@ export function readPairedServer(userDataDir: string): PairedServer | null {
 }
 
 export function writePairedServer(userDataDir: string, server: PairedServer) {
-  const { origin, serverId, pairedAt, formerOrigin, formerServerId } = server;
-  const record = { origin, serverId, pairedAt, formerOrigin, formerServerId };
+  const { origin, serverId, pairedAt, formerOrigin, formerServerId, believedSince, believedBy } = server;
+  const record = { origin, serverId, pairedAt, formerOrigin, formerServerId, believedSince, believedBy };
   const text = `${JSON.stringify(record, null, 2)}\n`;
   return replaceFile(join(userDataDir, SERVER_ORIGIN_FILENAME), text);
 }
@@ -54,7 +57,12 @@ export interface Pairing {
   serverId(): string | null;
   /** False while nobody who may manage the shop has confirmed the server in use. */
   isConfirmed(): boolean;
-  confirm(): Promise<unknown>;
+  /** `believedBy`: somebody whom that server alone calls a manager. It is on trial again when the former one comes back. */
+  confirm(believedBy?: string): Promise<unknown>;
+  /** Whether the server in whose place this one came answers at its old address. */
+  isFormerThere(): Promise<boolean>;
+  /** What alone said that it is the shop's is on trial again. */
+  doubt(): Promise<unknown>;
 }
 
 interface PairingOptions {
@@ -63,16 +71,29 @@ interface PairingOptions {
   /** Makes this the PC that runs the server, whatever its files say. */
   serverHostOrigin?: string;
   origins: ApiOrigins;
+  probe?: Probe;
 }
 
+/** Of the former server nothing remains. */
+const TRUSTED = {
+  formerOrigin: undefined,
+  formerServerId: undefined,
+  believedSince: undefined,
+  believedBy: undefined,
+};
+
 export function restorePairedServer(options: PairingOptions): Pairing {
-  const { userDataDir, resourcesDir, serverHostOrigin, origins } = options;
+  const { userDataDir, resourcesDir, serverHostOrigin, origins, probe = probeServer } = options;
   const hostOrigin = loadServerHost(resourcesDir, serverHostOrigin);
   const serverHost: PairedServer | null = hostOrigin
     ? { origin: hostOrigin, serverId: "this-pc", pairedAt: new Date(0).toISOString(), serverHost: true }
     : null;
-  const paired = () => serverHost ?? readPairedServer(userDataDir);
-  let current = paired();
+  let current = serverHost ?? readPairedServer(userDataDir);
+  let formerAnswers = false;
+  function paired(): PairedServer | null {
+    const server = serverHost ?? readPairedServer(userDataDir);
+    return server && isOnTrial(server) && formerAnswers ? { ...server, formerAnswers } : server;
+  }
   origins.setPairedApiOrigin(current?.origin ?? null);
 
   async function commit(server: PairedServer) {
@@ -94,9 +115,18 @@ export function restorePairedServer(options: PairingOptions): Pairing {
     },
     isServerHost: () => serverHost !== null,
     serverId: () => (serverHost ? null : (current?.serverId ?? null)),
-    isConfirmed: () => current?.formerOrigin === undefined,
-    confirm: async () =>
-      current?.formerOrigin !== undefined &&
-      commit({ ...current, formerOrigin: undefined, formerServerId: undefined }),
+    isConfirmed: () => !isOnTrial(current),
+    async confirm(believedBy) {
+      if (!current || !isOnTrial(current)) return;
+      const believed = { believedSince: new Date().toISOString(), believedBy };
+      await commit({ ...current, ...(believedBy === undefined ? TRUSTED : believed) });
+    },
+    async isFormerThere() {
+      const { formerOrigin, formerServerId } = current ?? {};
+      const hello = formerOrigin ? await probe(formerOrigin) : null;
+      formerAnswers = hello !== null && [undefined, hello.serverId].includes(formerServerId);
+      return formerAnswers;
+    },
+    doubt: async () => current && commit({ ...current, believedSince: undefined, believedBy: undefined }),
   };
 }

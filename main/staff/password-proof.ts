@@ -39,5 +39,8 @@ export async function keepPasswordProof(
 
 /** Of whoever has left. */
 export function dropFormerProofs(db: Database): void {
-  db.exec("DELETE FROM password_proofs WHERE user_id NOT IN (SELECT id FROM users WHERE deleted_at IS NULL)");
+  db.exec(
+    `DELETE FROM password_proofs WHERE user_id NOT IN
+       (SELECT id FROM users WHERE deleted_at IS NULL UNION SELECT id FROM managers)`,
+  );
 }

@@ -5,6 +5,7 @@ import { readSetting, readShopName } from "#main/mirror/tables/settings.ts";
 import { readLastPullAt } from "#main/mirror/tables/sync-state.ts";
 import type { CounterContext, CounterUser, PinVerifyResult } from "#shared/staff/local-session.ts";
 import { PIN_LENGTH_DEFAULT, PinLengthSchema } from "#shared/staff/pin.ts";
+import { readManagers } from "./managers.ts";
 import { buildLocalSession } from "./session.ts";
 import {
   countWrongPin,
@@ -114,12 +115,17 @@ export async function verifyPin(
   if (staffListAge(lastSyncedAt, moment, steady) > PIN_CHECKIN_GRACE_MS) {
     return { ok: false, reason: "stale-device", lastSyncedAt };
   }
-  const result = await checkPin(db, userId, pin, steady);
-  return result.ok ? { ok: true, session: { ...result.session, signedInAt: moment.toISOString() } } : result;
+  const refusal = await checkPin(db, userId, pin, steady);
+  const session = refusal ? null : buildLocalSession(db, userId, moment);
+  return session ? { ok: true, session } : (refusal ?? { ok: false, reason: "unknown-user" });
 }
 
-/** However old the staff list is. What is typed may be held against another secret of theirs than the PIN. */
-export function checkPin(...given: Parameters<typeof comparePin>): Promise<PinVerifyResult> {
+type Refusal = Extract<PinVerifyResult, { ok: false }>;
+
+/**
+ * Null when it fits, however old the staff list is. What is typed may be held against another secret of theirs than the PIN.
+ */
+export function checkPin(...given: Parameters<typeof comparePin>): Promise<Refusal | null> {
   const [, userId] = given;
   const compare = () => comparePin(...given);
   const result = (underComparison.get(userId) ?? Promise.resolve()).then(compare, compare);
@@ -129,15 +135,21 @@ export function checkPin(...given: Parameters<typeof comparePin>): Promise<PinVe
   return result;
 }
 
+/** Somebody whom the staff list does not name here has a password at most. */
+function readManager(db: Database, userId: string) {
+  const manager = readManagers(db).find(({ id }) => id === userId);
+  return manager && { ...manager, pinHash: null };
+}
+
 async function comparePin(
   db: Database,
   userId: string,
   typed: string,
   moment: Date,
-  hashOf = ({ pinHash }: StaffUser) => (isPinLoginOn(db) ? pinHash : null),
-): Promise<PinVerifyResult> {
+  hashOf = ({ pinHash }: Pick<StaffUser, "pinHash">) => (isPinLoginOn(db) ? pinHash : null),
+): Promise<Refusal | null> {
   endLongLocks(db, moment);
-  const user = readUser(db, userId);
+  const user = readUser(db, userId) ?? readManager(db, userId);
   if (!user) return { ok: false, reason: "unknown-user" };
   if (user.lockedUntil && isLocked(user.lockedUntil, moment)) {
     const secondsRemaining = Math.ceil((Date.parse(user.lockedUntil) - moment.getTime()) / 1000);
@@ -148,8 +160,7 @@ async function comparePin(
 
   if (await fits(hash, typed)) {
     forgetWrongPins(db, userId);
-    const session = buildLocalSession(db, userId, moment);
-    return session ? { ok: true, session } : { ok: false, reason: "unknown-user" };
+    return null;
   }
 
   const wrongPins = countWrongPin(db, userId);

@@ -54,35 +54,41 @@ export const managesShop = (db: Database, id: string | null) => holds(db, id, MA
 /** They may go beyond the shop's limits for discounts and prices. */
 export const mayUndercut = (db: Database, id: string | null) => holds(db, id, "billing.discount.override");
 
+/** Where wrong tries are counted: somebody who manages the shop may be in both, or in the second alone. */
+const PEOPLE = ["users", "managers"] as const;
+
 /** Counts in the database itself, so that wrong PINs checked side by side each count; gives the raised count. */
 export function countWrongPin(db: Database, id: string): number {
-  return (
+  const counts = PEOPLE.map((table) =>
     db
       .prepare<[string], number>(
-        "UPDATE users SET failed_attempts = failed_attempts + 1 WHERE id = ? RETURNING failed_attempts",
+        `UPDATE ${table} SET failed_attempts = failed_attempts + 1 WHERE id = ? RETURNING failed_attempts`,
       )
       .pluck()
-      .get(id) ?? 0
+      .get(id),
   );
+  return Math.max(...counts.map((count) => count ?? 0));
 }
 
 export function lockUser(db: Database, id: string, until: string | null): void {
-  db.prepare("UPDATE users SET locked_until = ? WHERE id = ?").run(until, id);
+  for (const table of PEOPLE) db.prepare(`UPDATE ${table} SET locked_until = ? WHERE id = ?`).run(until, id);
 }
 
 /** No lock lasts beyond `end`. */
 export function shortenLocks(db: Database, end: Date): void {
-  db.prepare("UPDATE users SET locked_until = @end WHERE locked_until > @end").run({
-    end: end.toISOString(),
-  });
+  for (const table of PEOPLE)
+    db.prepare(`UPDATE ${table} SET locked_until = @end WHERE locked_until > @end`).run({
+      end: end.toISOString(),
+    });
 }
 
 /** Writes nothing where there are none: a full disk keeps nobody out who types the right one. */
 export function forgetWrongPins(db: Database, id: string): void {
-  db.prepare(
-    `UPDATE users SET failed_attempts = 0, locked_until = NULL
-     WHERE id = ? AND (failed_attempts > 0 OR locked_until IS NOT NULL)`,
-  ).run(id);
+  for (const table of PEOPLE)
+    db.prepare(
+      `UPDATE ${table} SET failed_attempts = 0, locked_until = NULL
+       WHERE id = ? AND (failed_attempts > 0 OR locked_until IS NOT NULL)`,
+    ).run(id);
 }
 
 /** Until the server's staff list brings it again. */

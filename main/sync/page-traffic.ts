@@ -7,9 +7,11 @@ import { type ServerApi, SIGN_IN_PATHS } from "#main/server/api.ts";
 import { type PageTraffic, SIGN_OUT_PATH } from "#main/server/proxy.ts";
 import type { ShopClock } from "#main/server/shop-clock.ts";
 import { readKeptUser } from "#main/staff/kept-session.ts";
+import { noteManager } from "#main/staff/managers.ts";
 import { keepPasswordProof, readPasswordProof, readTypedPassword } from "#main/staff/password-proof.ts";
 import { checkPin } from "#main/staff/pin.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
+import { readUser } from "#main/staff/users.ts";
 import type { PageRequest, SecretBox } from "#shell/types.ts";
 import { keepOnlineNumbers } from "./online-numbers.ts";
 import { undeliveredRecords } from "./outbox.ts";
@@ -105,10 +107,12 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
     const answer = isQuestion ? EnvelopeSchema.parse(json).data : json;
     const userId = SignInSchema.safeParse(answer).data?.user.id;
     if (!userId || userId === staff.actingUserId()) return;
+    // Without a copy of the shop nobody could work here as in an outage: they read what that server has.
+    if (!readUser(db, userId)) return staff.recordOnlineUser(null);
     const proof = () => readPasswordProof(options, userId);
     const isKnown = isQuestion
       ? userId === readKeptUser(db)
-      : (await checkPin(db, userId, password ?? "", clock.steady(), proof)).ok;
+      : (await checkPin(db, userId, password ?? "", clock.steady(), proof)) === null;
     staff.recordOnlineUser(isKnown ? userId : null);
   }
 
@@ -140,8 +144,11 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
       // A router's own page may answer a sign-in: nothing tells it from the server's there.
       if (!path.startsWith(SIGN_IN_PATHS) && clock.hear(headers.date)) tellTime();
       if (!isAccepted) return noteRefusal(db, RefusalSchema.parse(json).error.code);
-      if (path === WHO_IS_THERE_PATH) ownShop.hearWhoIsThere(EnvelopeSchema.parse(json).data);
-      else if (path.startsWith(SIGN_IN_PATHS)) {
+      if (path === WHO_IS_THERE_PATH) {
+        const { data } = EnvelopeSchema.parse(json);
+        ownShop.hearWhoIsThere(data);
+        noteManager(db, data);
+      } else if (path.startsWith(SIGN_IN_PATHS)) {
         ownShop.hearWhoIsThere(json);
         // Whoever went on without the server is back on it, also where it has forgotten this counter's token.
         const userId = SignInSchema.safeParse(json).data?.user.id;

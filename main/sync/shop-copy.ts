@@ -5,6 +5,7 @@ import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
 import { LOCAL_BILL_RETENTION_DAYS, purgeExpiredLocalBills, wipeMirrorData } from "#main/mirror/retention.ts";
 import { readSettings } from "#main/mirror/tables/settings.ts";
 import { forgetFormerIssues } from "#main/offline/sold-lines.ts";
+import { dropFormerManagers } from "#main/staff/managers.ts";
 import { dropFormerProofs } from "#main/staff/password-proof.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { SyncManifestSchema } from "#shared/sync/tables.ts";
@@ -118,6 +119,7 @@ export function createShopCopy({ db, ask, monitor, assertOwnShop, clock }: ShopC
     async pullAll(deviceId: string): Promise<void> {
       await pullTables(deviceId);
       wipeUnlessAllowed();
+      dropFormerManagers(db, allowsOffline());
       dropFormerProofs(db);
       purge();
     },

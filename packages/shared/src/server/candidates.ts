@@ -33,7 +33,19 @@ export interface PairedServer {
   formerOrigin?: string | undefined;
   /** Of the server at `formerOrigin`. */
   formerServerId?: string | undefined;
+  /**
+   * Since when it is believed all the same, and by whom: this counter knew no manager, the former server was gone, and the
+   * new one alone said who may manage the shop.
+   */
+  believedSince?: string | undefined;
+  believedBy?: string | undefined;
+  /** The former server answers at its old address: whoever manages the shop signs in there. */
+  formerAnswers?: true;
 }
+
+/** Nobody who may manage the shop has confirmed it. */
+export const isOnTrial = (server: PairedServer | null | undefined): boolean =>
+  server?.formerOrigin !== undefined && server.believedSince === undefined;
 
 /** True when the counter works with that server from now on, false when it can't. */
 export type ServerChoice = boolean | ApprovalQuestion;

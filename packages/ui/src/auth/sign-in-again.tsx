@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useState } from "react";
 import type { MeResponse } from "#shared/session/session.ts";
 import { PIN_LENGTH_DEFAULT } from "#shared/staff/pin.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { ServerOnTrialNote } from "#ui/app/gates/find-server.tsx";
 import { useRequest } from "#ui/data/use-request.ts";
 import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { translate } from "#ui/i18n/translate.ts";
@@ -59,6 +60,7 @@ export function SignInAgain() {
         {/* The focus goes to their way back, and not to the way out that would be there first. */}
         {user && !isPending && (
           <>
+            <ServerOnTrialNote staysHere />
             <WaysBack user={user} />
             <SwitchUser />
           </>

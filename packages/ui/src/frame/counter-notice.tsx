@@ -1,3 +1,4 @@
+import { isOnTrial } from "#shared/server/candidates.ts";
 import { useDevice } from "#ui/data/device-state.ts";
 import { usePairedServer } from "#ui/data/paired-server.ts";
 import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
@@ -15,10 +16,10 @@ export function CounterNotice() {
   const managesShop = usePermission("settings.global");
   const { activateAgain, clocks, stranger } =
     useDevice(({ activateAgain, clocks, stranger }) => ({ activateAgain, clocks, stranger })) ?? {};
-  const isOnTrial = usePairedServer().data?.formerOrigin !== undefined;
+  const isNewServer = isOnTrial(usePairedServer().data);
   return (
     <>
-      {(isOnTrial || stranger === "another") && <NewServer />}
+      {(isNewServer || stranger === "another") && <NewServer />}
       {stranger === "not-set-up" && <ServerNotSetUp />}
       {clocks && managesShop && <ClocksApart apartMs={Math.abs(clocks.serverAheadMs)} />}
       {activateAgain === "unknown" && <UnknownCounter />}

@@ -1,6 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
 import { isForbiddenError, isSignedOutError } from "#ui/api/errors.ts";
+import { pairedServerKey } from "#ui/data/paired-server.ts";
 import { hearFailures } from "#ui/data/query-client.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { counterUsersKey } from "./counter-queries.ts";
@@ -21,8 +22,9 @@ export function SessionChangeWatcher() {
     if (!auth.supported) return;
     return auth.onSessionChanged(() => {
       void queryClient.invalidateQueries({ queryKey: meQueryKey });
-      // Whoever was turned away has no PIN here any more.
+      // Whoever was turned away has no PIN here any more; a server that was believed may be in doubt.
       void queryClient.invalidateQueries({ queryKey: counterUsersKey });
+      void queryClient.invalidateQueries({ queryKey: pairedServerKey });
     });
   }, [auth, queryClient]);
   useEffect(

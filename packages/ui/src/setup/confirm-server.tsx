@@ -11,9 +11,9 @@ import { ManagerApprovalForm } from "./manager-approval.tsx";
 
 /** For whoever stands there: the counter asks for somebody who may manage the shop, and nobody has to sign in before. */
 export function ConfirmServer(): ReactNode {
-  const { discovery } = usePlatform();
+  const { auth, discovery } = usePlatform();
   const queryClient = useQueryClient();
-  const origin = usePairedServer().data?.origin ?? "";
+  const { origin = "", formerOrigin = "", formerAnswers } = usePairedServer().data ?? {};
   const { mutate: sendWaiting } = useRunSync();
   const [question, setQuestion] = useState<ApprovalQuestion | null>(null);
   const confirm = useMutation({
@@ -24,14 +24,30 @@ export function ConfirmServer(): ReactNode {
     },
     onSettled: () => queryClient.invalidateQueries({ queryKey: pairedServerKey }),
   });
+  const goBack = useMutation({
+    async mutationFn() {
+      // Gone again meanwhile, it leaves the question as it was.
+      if ((await discovery.use(formerOrigin)) !== true) return confirm.reset();
+      if (auth.supported) await auth.signOutLocal().catch(() => {});
+      // Every request begins anew with that server.
+      location.replace("/");
+    },
+  });
   /** The counter knows nobody's password yet, and whoever is signed in may not decide it. */
   const isUndecided = confirm.data === true;
   const approvalTitle = translate("devices.again.newServerApproveTitle", { server: origin });
   return (
     <>
-      {isUndecided ? (
-        <p className="flex-none">{translate("devices.again.askManager")}</p>
-      ) : (
+      {isUndecided && formerAnswers && (
+        <div className="flex max-w-100 flex-none flex-col items-start gap-2">
+          <p>{translate("devices.again.formerAnswers", { former: formerOrigin })}</p>
+          <Button loading={goBack.isPending} onClick={() => goBack.mutate()}>
+            {translate("devices.again.formerReturn")}
+          </Button>
+        </div>
+      )}
+      {isUndecided && !formerAnswers && <p className="flex-none">{translate("devices.again.askManager")}</p>}
+      {!isUndecided && (
         <Button loading={confirm.isPending} onClick={() => confirm.mutate([])} guide="setup.server.confirm">
           {translate("devices.again.newServerConfirm")}
         </Button>

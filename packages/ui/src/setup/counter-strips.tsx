@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from "react";
+import { isOnTrial } from "#shared/server/candidates.ts";
 import { mainErrorText } from "#ui/api/errors.ts";
 import { useDevice, useEnrolDevice } from "#ui/data/device-state.ts";
 import { usePairedServer } from "#ui/data/paired-server.ts";
@@ -85,8 +86,8 @@ export const ClocksApart = ({ apartMs }: { apartMs: number }) => (
 
 /** Another server than before, at a new address or at the old one. */
 export const NewServer = () => {
-  const isOnTrial = usePairedServer().data?.formerOrigin !== undefined;
-  const title = translate(isOnTrial ? "devices.again.newServerTitle" : "devices.again.strangerTitle");
+  const paired = usePairedServer().data;
+  const title = translate(isOnTrial(paired) ? "devices.again.newServerTitle" : "devices.again.strangerTitle");
   return (
     <Strip title={title} body={translate("devices.again.newServerBody")}>
       <ConfirmServer />
