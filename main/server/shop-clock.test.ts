@@ -42,8 +42,52 @@ test.each([3, -3, 400, -400])("a clock that is %d days off dates by the server's
   // Somebody sets it right.
   computer.setWrong(0);
   const right = computer.start();
-  expect([dayOf(right), right.doubt()]).toEqual(["2027-01-02", null]);
+  if (days !== -3) expect([dayOf(right), right.doubt()]).toEqual(["2027-01-02", null]);
+  // It may as well be three days behind still, after as many days without a sale.
+  else expect(right.twoClocks()).toMatchObject({ computer: "2027-01-02", server: "2027-01-05" });
 });
+
+/** Who sells at nine and at eight in the evening, and switches the counter off for the night. */
+async function openDay(computer: ReturnType<typeof openComputer>, answer?: "computer" | "server") {
+  computer.pass(-3 / 24);
+  const clock = computer.start();
+  const asked = clock.twoClocks();
+  const isAsked = asked !== null && !asked.believed;
+  if (isAsked && answer) clock.choose(answer);
+  const days = [dayOf(clock)];
+  expect(clock.doubt() !== null).toBe(isAsked && !answer);
+  clock.dated();
+  computer.pass(11 / 24);
+  days.push(dayOf(clock));
+  clock.dated();
+  await clock.settled();
+  computer.pass(16 / 24);
+  return [isAsked, ...new Set(days)];
+}
+
+test.each([
+  ["behind", -1],
+  ["ahead", 1],
+])(
+  "by a clock a day %s, each day of an outage has its own date, also when somebody sets it right",
+  async (_, days) => {
+    const computer = openComputer();
+    computer.setWrong(days);
+    const clock = computer.start();
+    clock.hear(computer.serverDate());
+    clock.choose("server");
+    await clock.settled();
+    computer.pass(1);
+    // Ahead, it may have been set right after a day without sales; once is enough to ask.
+    const first = await openDay(computer, "server");
+    expect(first).toEqual([days > 0, "2027-01-02"]);
+    for (const day of ["03", "04", "05"])
+      expect(await openDay(computer, "server")).toEqual([false, `2027-01-${day}`]);
+    computer.setWrong(0);
+    expect(await openDay(computer, "computer")).toEqual([days < 0, "2027-01-06"]);
+    for (const day of ["07", "08"]) expect(await openDay(computer)).toEqual([false, `2027-01-${day}`]);
+  },
+);
 
 test("a clock that somebody sets while the counter runs changes no date", async () => {
   const computer = openComputer();

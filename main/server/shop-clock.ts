@@ -11,7 +11,12 @@ const DAY_MS = 24 * HOUR_MS;
 const SLACK_MS = 3_000;
 
 /** Which of two clocks is right, as somebody has said; it holds as long as they are so far apart. */
-const ChoiceSchema = z.object({ clock: z.enum(["computer", "server"]), aheadMs: z.number() });
+const ChoiceSchema = z.object({
+  clock: z.enum(["computer", "server"]),
+  aheadMs: z.number(),
+  /** Said after a night, without the server: the difference has gone on. */
+  outlastsNights: z.boolean().optional(),
+});
 
 /** One moment, as both clocks told it; and when a document was last dated here without the server. */
 const ReadingSchema = z.object({
@@ -59,6 +64,32 @@ const localDay = (time: number) => new Date(time).toLocaleDateString("sv-SE");
 
 const dayOf = (time: number) => formatDayMonthYear(new Date(time).toISOString());
 
+/** Nobody leaves a counter switched off for so long and then sells without the server. */
+const LONGEST_REST_MS = 31 * DAY_MS;
+
+/**
+ * What became of the difference between the two clocks while the counter was off: it goes on, or somebody has set this
+ * computer's right. "unclear" when both may be.
+ */
+function sinceLastRun(
+  { server, computer: told, dated = 0, chosen }: Reading,
+  computer: number,
+): "goes on" | "gone" | "unclear" | "impossible" {
+  const times = { "goes on": computer + server - told, gone: computer };
+  if (Math.abs(server - told) < HOUR_MS) return times["goes on"] >= server ? "goes on" : "impossible";
+  const after = (known: number, longest = Number.POSITIVE_INFINITY) =>
+    (["goes on", "gone"] as const).filter((fate) => times[fate] >= known && times[fate] - known <= longest);
+  const known = Math.max(server, dated);
+  const possible = [after(known, LONGEST_REST_MS), after(known), after(server)].find(
+    ({ length }) => length > 0,
+  );
+  if (!possible) return "impossible";
+  const [fate = "goes on", other] = possible;
+  if (!other || chosen?.clock === "computer") return fate;
+  // Only a day that was skipped makes somebody's answer doubtful again.
+  return chosen?.outlastsNights && times["goes on"] - known <= DAY_MS ? "goes on" : "unclear";
+}
+
 export function openShopClock({
   file,
   computer = Date.now,
@@ -72,13 +103,12 @@ export function openShopClock({
   const computerAtStart = computer();
   let heard: { time: number; at: number } | null = null;
 
+  let difference = last && sinceLastRun(last, computerAtStart);
+
   /** Until the server answers in this run. */
   function assumed({ server, computer: told }: Reading): number {
-    const bySameClock = computer() + server - told;
-    // A clock that was far off may have been set right since.
-    const isFarOff = Math.abs(server - told) >= DAY_MS;
-    const possible = [bySameClock, isFarOff ? computer() : bySameClock].filter((time) => time >= server);
-    return possible.length ? Math.min(...possible) : server + watch() - startedAt;
+    if (difference === "impossible") return server + watch() - startedAt;
+    return difference === "gone" ? computer() : computer() + server - told;
   }
 
   function serverNow(): number {
@@ -88,6 +118,7 @@ export function openShopClock({
   /** So far the server's clock is ahead of this computer's. */
   const apart = () => serverNow() - computer();
   function believed(): ClockName | undefined {
+    if (!heard && difference === "unclear") return undefined;
     const { clock, aheadMs = 0 } = last?.chosen ?? {};
     return Math.abs(apart()) >= HOUR_MS && Math.abs(apart() - aheadMs) < HOUR_MS ? clock : undefined;
   }
@@ -147,7 +178,12 @@ export function openShopClock({
     twoClocks,
     choose(clock: ClockName) {
       const reading = { server: serverNow(), computer: computer() };
-      keep({ ...reading, chosen: { clock, aheadMs: apart() } });
+      const chosen = { clock, aheadMs: apart(), outlastsNights: !heard };
+      const wasUnclear = !heard && difference === "unclear";
+      difference = "goes on";
+      // Set right since the server was last heard, this clock is the shop's from now on.
+      if (wasUnclear && clock === "computer") keep({ server: reading.computer, computer: reading.computer });
+      else keep({ ...reading, chosen });
     },
     serverTime: () => new Date(serverNow()),
     steady: () => new Date(atStart + watch() - startedAt),
@@ -163,7 +199,7 @@ export function openShopClock({
       return `${shown}, and the shop's server last answered on ${dayOf(last.server)}. ${way}`;
     },
     dated() {
-      if (!heard && last && now() - lastKnown(last) >= HOUR_MS) keep({ ...last, dated: now() });
+      if (last && now() - lastKnown(last) >= HOUR_MS) keep({ ...last, dated: now() });
     },
   });
 }
