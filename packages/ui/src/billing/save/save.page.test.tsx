@@ -8,6 +8,7 @@ import { NEVER_SENT_HEADER } from "#shared/server/headers.ts";
 import type { ClockName, DeviceState } from "#shared/sync/device-state.ts";
 import type { OfflineCart } from "#shared/sync/offline-documents.ts";
 import { apiConfig } from "#ui/api/client.ts";
+import { CounterError } from "#ui/api/errors.ts";
 import { QuestionHost } from "#ui/kit/overlay/question-host.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
@@ -354,7 +355,7 @@ test("who is found only while his bill is saved, and pays in another way than wa
 });
 
 test("what this counter has sold by itself gets no number from the server", async () => {
-  noteIssue.mockRejectedValueOnce(new Error("Some of this was saved already as C1-7."));
+  noteIssue.mockRejectedValueOnce(new CounterError("Some of this was saved already as C1-7."));
   const { save, isGone } = await openBill();
   await save(cash);
   await told("Some of this was saved already as C1-7.");
