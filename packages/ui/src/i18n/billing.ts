@@ -12,6 +12,7 @@ export const billing = {
     body: "Everything on it - items, customer and payments - is cleared. This cannot be undone.",
     title: "Discard this bill?",
     confirm: "Discard bill",
+    onItsWay: "This is being saved, and can no longer be discarded. If nobody wants it, void it afterwards.",
     changesTitle: "Discard your changes?",
     changesBody: "{number} stays as it was saved. Only what was changed here is cleared.",
     changesConfirm: "Discard changes",
@@ -419,7 +420,7 @@ export const billing = {
     customLabel: "Custom",
   },
   tabs: {
-    tabLimit: "Close a bill before opening another",
+    tabLimit: "Twelve bills are open. Finish or close one of them first.",
     onHold: "On Hold",
     saving: "Saving",
     draft: "Draft",

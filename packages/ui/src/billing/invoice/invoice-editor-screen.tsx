@@ -24,6 +24,7 @@ import { type BillToPay, useBillPayment } from "../payment/use-bill-payment.tsx"
 import { useBillWork } from "../reckoning/use-bill-work.ts";
 import { ColumnSettingsButton } from "../rows/cart-toolbar.tsx";
 import { useCartColumns } from "../rows/use-cart-columns.ts";
+import { useDiscard } from "../sale/discard-confirm.ts";
 import { useBillFieldRules } from "../sale/field-specs.ts";
 import { invoiceBankOf } from "../sale/invoice-bank.ts";
 import { useOpenBill } from "../sale/use-open-bill.ts";
@@ -99,11 +100,13 @@ export function InvoiceEditorScreen() {
   });
 
   const navigate = useNavigate();
-  function discard() {
-    bill.clear({ docType });
-    // What is typed next must not replace the issued bill.
-    if (issued) void navigate(BILLING_ROUTES.bills);
-  }
+  const endSale = useDiscard();
+  const discard = () =>
+    endSale(id, () => {
+      bill.clear();
+      // What is typed next must not replace the issued bill.
+      if (issued) void navigate(BILLING_ROUTES.bills);
+    });
 
   function closeShared() {
     setShared(null);

@@ -14,6 +14,7 @@ import { DocumentNumberField } from "../header/document-number-field.tsx";
 import { changedNumber } from "../sale/open-bill.ts";
 import { DOC_TYPE_LABELS, useDocTypes } from "../sale/use-doc-types.ts";
 import type { BillHead } from "../sale/use-open-bill.ts";
+import { WaitingSales } from "../strip/waiting-sales.tsx";
 
 interface InvoiceTopBarProps {
   bill: BillHead;
@@ -59,6 +60,7 @@ export const InvoiceTopBar = memo(function InvoiceTopBar({ bill }: InvoiceTopBar
           className="mx-auto self-center"
         />
       )}
+      <WaitingSales screen="invoice" />
       <BillingCornerControls mode="invoice" billId={bill.id} />
     </div>
   );

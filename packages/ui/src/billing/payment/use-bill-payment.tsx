@@ -88,7 +88,7 @@ export function useBillPayment({ bill, work, save, onDiscard }: BillToPay) {
   useShortcut("saveDraft", () => saveDraft?.());
   const accounts = bill.accounts ?? tenderAccountMap(terms.recorded ?? []);
   const setAccounts = (chosen: TenderAccounts) => patch({ accounts: chosen });
-  useDiscardKey(hasWork, bill.saved, onDiscard);
+  useDiscardKey(id, hasWork, onDiscard);
 
   return {
     isEstimate,

@@ -211,6 +211,18 @@ test("what is scanned and typed while a bill is being saved belongs to the next 
   await expect.element(searchBox()).toHaveValue("salt");
 });
 
+test("a bill that is on its way into the books is not discarded, and that is told", async () => {
+  const { sold } = await openPos({ saveTakes: 300 });
+  scan(salt.barcode);
+  await expect.poll(cart).toBe("Salt 1");
+  await press("{Control>}s{/Control}");
+  await press("{Escape}");
+  await expect.element(page.getByText(/^This is being saved/)).toBeVisible();
+  await userEvent.click(page.getByRole("button", { name: /^Discard/ }));
+  await expect.element(page.getByText("Bill INV-1 saved")).toBeVisible();
+  expect([sold.length, page.getByRole("dialog").elements()]).toEqual([1, []]);
+});
+
 test("while a link brings another bill, no key saves the sale that is in front", async () => {
   const { sold, router } = await openPos();
   const answer = holdRequests("/bills");

@@ -16,6 +16,7 @@ import { PaymentPanel } from "../payment/payment-panel.tsx";
 import { useLastSale } from "../payment/use-last-sale.ts";
 import { useBillWork } from "../reckoning/use-bill-work.ts";
 import { PosCartTable } from "../rows/pos-cart-table.tsx";
+import { useDiscard } from "../sale/discard-confirm.ts";
 import { useOpenBill } from "../sale/use-open-bill.ts";
 import { useBillSave } from "../save/use-bill-save.ts";
 import { BillTabsBar } from "../strip/bill-tabs-bar.tsx";
@@ -46,6 +47,7 @@ function Till({ coming }: Pick<ComponentProps<typeof BillingFrame>, "coming">) {
   const goods = useBillGoods(bill);
   const { createItem } = goods;
   const strip = useBillStrip();
+  const discard = useDiscard();
   const lastSale = useLastSale(policy.keepLastTotal, bill);
 
   const [shared, setShared] = useState<BillDetailResponse | null>(null);
@@ -94,7 +96,7 @@ function Till({ coming }: Pick<ComponentProps<typeof BillingFrame>, "coming">) {
               work={work}
               save={save}
               lastSale={lastSale.shown}
-              onDiscard={() => bill.clear({ docType })}
+              onDiscard={() => discard(id)}
             >
               {policy.showWhatsappToggle && canShare && <WhatsappSwitch bill={bill} />}
             </PaymentPanel>

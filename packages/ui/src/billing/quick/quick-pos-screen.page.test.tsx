@@ -10,6 +10,7 @@ import { openPage, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { POS_SEARCH_DEBOUNCE_MS } from "../constants.ts";
 import { plainUnit, rice } from "../lines/cart.fixture.ts";
 import { cartLineFromItem } from "../lines/line.ts";
+import { typedBuyer } from "../sale/party.ts";
 import { openBills } from "../sale/store.ts";
 import { QuickPosScreen } from "./quick-pos-screen.tsx";
 
@@ -62,6 +63,23 @@ test.each([
           .map((one) => one.textContent),
       )
       .toEqual([type]);
+  },
+);
+
+test.each(["Clear cart", "Discard"])(
+  "after “%s” on an opened estimate a new sale begins, and another customer who waits is within reach",
+  async (button) => {
+    await openGrid();
+    const lines = [cartLineFromItem({ ...rice, mrp: null })];
+    openBills.open({ lines, buyer: typedBuyer({ name: "Meera" }) }, "quick");
+    openBills.begin("quick");
+    const saved = { kind: "estimate", id: "e1", number: "EST-1" } as const;
+    openBills.open({ lines, docType: "estimate", discountType: "flat", saved }, "quick");
+    await userEvent.click(page.getByRole("button", { name: new RegExp(`^${button}`) }));
+    const begun = { docType: "invoice", discountType: null, saved: null, lines: [] };
+    expect(openBills.frontOn("quick")).toMatchObject(begun);
+    await userEvent.click(page.getByRole("button", { name: "On Hold · Meera" }));
+    await expect.element(page.getByText("Cart is empty")).not.toBeInTheDocument();
   },
 );
 

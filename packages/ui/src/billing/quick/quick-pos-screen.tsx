@@ -10,6 +10,7 @@ import { useNewEstimateLink } from "../opening/use-links.ts";
 import { PaymentPanel } from "../payment/payment-panel.tsx";
 import { useLastSale } from "../payment/use-last-sale.ts";
 import { useBillWork } from "../reckoning/use-bill-work.ts";
+import { useDiscard } from "../sale/discard-confirm.ts";
 import { useOpenBill } from "../sale/use-open-bill.ts";
 import { useBillSave } from "../save/use-bill-save.ts";
 import { QuickCartPanel } from "./cart-panel.tsx";
@@ -27,7 +28,7 @@ import { useResizablePane } from "./use-resizable-pane.ts";
 export function QuickPosScreen() {
   useNewEstimateLink("quick");
   const bill = useOpenBill("quick");
-  const { id, lines, saved, docType, discountType, roundOff } = bill;
+  const { id, lines, saved, estimateId, docType, discountType, roundOff } = bill;
   const work = useBillWork(bill);
   const { totals, policy } = work;
   const goods = useBillGoods(bill);
@@ -48,8 +49,10 @@ export function QuickPosScreen() {
   const categoriesPane = useResizablePane(QUICK_POS_PANELS.categories);
   const cartPane = useResizablePane(QUICK_POS_PANELS.cart);
 
-  /** What the next bill on this screen begins with. */
-  const next = { discountType, roundOff };
+  /** What the next bill on this screen begins with: as the cashier has chosen it, and not the document that was opened. */
+  const next = saved || estimateId ? {} : { discountType, roundOff };
+  const discard = useDiscard();
+  const clear = () => discard(id, () => bill.clear(next));
   const lastSale = useLastSale(policy.keepLastTotal, bill);
   const save = useBillSave(bill, work, {
     printer: useBillPrinter(),
@@ -98,7 +101,7 @@ export function QuickPosScreen() {
                 goods={goods}
                 onToggleCheckout={() => setCheckoutOf(id)}
                 onQty={setQuantity}
-                onClear={() => bill.clear({ ...next, docType, saved })}
+                onClear={clear}
               />
             )}
             <div className="quick-pay" data-checkout={isCheckout || undefined}>
@@ -110,7 +113,7 @@ export function QuickPosScreen() {
                 screen="quick"
                 isCompact={!isCheckout}
                 lastSale={lastSale.shown}
-                onDiscard={() => bill.clear({ ...next, docType })}
+                onDiscard={clear}
               />
             </div>
           </aside>

@@ -15,6 +15,7 @@ import { SaleDay } from "../header/sale-day.tsx";
 import { changedNumber } from "../sale/open-bill.ts";
 import { DOC_TYPE_LABELS, useDocTypes } from "../sale/use-doc-types.ts";
 import type { BillHead } from "../sale/use-open-bill.ts";
+import { WaitingSales } from "../strip/waiting-sales.tsx";
 
 /** Which document the quick bill is, and for whom. */
 export const QuickPosTopBar = memo(function QuickPosTopBar({ bill }: { bill: BillHead }) {
@@ -61,6 +62,7 @@ export const QuickPosTopBar = memo(function QuickPosTopBar({ bill }: { bill: Bil
         className="mx-auto h-(--h-md) w-28 flex-none"
         guide="billing.quick-pos.bill-type-btn"
       />
+      <WaitingSales screen="quick" />
       <BillingCornerControls mode="quick" billId={bill.id} />
     </div>
   );

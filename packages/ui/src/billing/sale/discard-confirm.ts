@@ -1,13 +1,34 @@
+import { useCallback } from "react";
+import { translate } from "#ui/i18n/translate.ts";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { isHandedOver } from "../hand-over/hand-over.ts";
 import { discardQuestion } from "./discard-question.ts";
-import type { BillContent } from "./open-bill.ts";
+import { openBills } from "./store.ts";
 
-/** Asks before it throws away what is on a bill. `saved`: the document that it was opened from. */
-export function askDiscard(saved: BillContent["saved"] | undefined, discard: () => void, guide: string) {
-  const { title, text, confirm } = discardQuestion(saved);
+/**
+ * Ends a sale that nobody wants. What comes next is a new one, and the saved document behind it stays as it was. What is on
+ * its way into the shop's books has left the counter: clearing the screen would not take it back.
+ */
+export function useDiscard() {
+  const toast = useToast();
+  return useCallback(
+    (id: string, end: () => void = () => openBills.clear(id)) => {
+      if (!isHandedOver(id)) return end();
+      toast({ tone: "warning", message: translate("billing.discardConfirm.onItsWay") });
+    },
+    [toast],
+  );
+}
+
+/** Asks before it throws away what is on a bill. */
+export function askDiscard(id: string, discard: () => void, guide: string) {
+  // There is nothing to ask: it says so itself.
+  if (isHandedOver(id)) return discard();
+  const { title, text, confirm } = discardQuestion(openBills.find(id)?.saved);
   const run = async () => discard();
-  return askDeed({ title, text, confirmLabel: confirm, run, moves: "nothing", guide });
+  void askDeed({ title, text, confirmLabel: confirm, run, moves: "nothing", guide });
 }
 
 /** The key belongs to what is open: a list, a menu, the choices of a select. */
@@ -19,13 +40,9 @@ function isPopupOpen(): boolean {
 }
 
 /** Escape asks. */
-export function useDiscardKey(
-  hasWork: boolean,
-  saved: BillContent["saved"] | undefined,
-  discard: () => void,
-): void {
+export function useDiscardKey(id: string, hasWork: boolean, discard: () => void): void {
   useShortcut("close", () => {
     if (!hasWork || isPopupOpen()) return false;
-    void askDiscard(saved, discard, "billing.discard-confirm.confirm-btn");
+    askDiscard(id, discard, "billing.discard-confirm.confirm-btn");
   });
 }

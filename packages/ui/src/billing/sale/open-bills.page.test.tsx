@@ -223,6 +223,23 @@ test("a customer who was interrupted is back in front, unless the next one has b
   }
 });
 
+test("who waits on Quick Bill is back when a document that was opened in between has ended, and not after a sale", () => {
+  const waiting = openBills.open(named("Tea"), "quick");
+  const draft = openBills.open(
+    { ...named("Milk"), saved: { kind: "draft", id: "d1", number: "D-1" } },
+    "quick",
+  );
+  openBills.clear(draft ?? "");
+  expect(openBills.frontOn("quick")?.id).toBe(waiting);
+
+  const next = openBills.begin("quick") ?? "";
+  openBills.patch(next, named("Salt"));
+  openBills.clear(next);
+  expect(openBills.frontOn("quick")?.lines).toEqual([]);
+  openBills.exchange(waiting ?? "");
+  expect(openBills.getState().bills.filter(({ screen }) => screen === "quick")).toHaveLength(1);
+});
+
 test("an issued invoice that is being corrected never comes to the front by itself", () => {
   openBills.open({ ...named("Tea"), saved: issued });
   const next = openBills.begin("pos");
@@ -257,10 +274,15 @@ test("a saved document opens once: what was typed into it stays, and what nobody
 test("with twelve bills open there is no thirteenth", () => {
   for (let count = 1; count <= 12; count++)
     openBills.open(named(`Bill ${count}`), count % 2 ? "pos" : "quick");
-  const before = openBills.getState().bills;
   expect([openBills.open(named("One more")), openBills.begin("invoice")]).toEqual([null, expect.any(String)]);
   expect(goods()).toHaveLength(12);
-  openBills.close(before.find((bill) => bill.lines.length)?.id ?? "");
+  // An empty one in the strip is the new one.
+  openBills.close(strip()[3]?.id ?? "");
+  const empty = openBills.add("pos");
+  openBills.show(strip()[0]?.id ?? "");
+  expect(openBills.begin("pos")).not.toBeNull();
+  expect([goods().length, front()?.lines, openBills.find(empty ?? "")]).toEqual([12, [], undefined]);
+  openBills.close(front()?.id ?? "");
   expect(openBills.open(named("One more"))).not.toBeNull();
   // Every screen has a bill of its own all the same.
   openBills.patch(openBills.frontOn("invoice")?.id ?? "", named("On paper"));

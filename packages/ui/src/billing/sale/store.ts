@@ -71,13 +71,15 @@ function change(
   keepSoon();
 }
 
-const find = (id: string) => store.getState().bills.find((bill) => bill.id === id);
+const getBills = () => store.getState().bills;
+
+const find = (id: string) => getBills().find((bill) => bill.id === id);
 
 const isInFront = (id: string) => SCREENS.some((screen) => store.getState().inFront[screen] === id);
 
 function replace(id: string, replacement: OpenBill) {
   change(
-    store.getState().bills.map((bill) => (bill.id === id ? replacement : bill)),
+    getBills().map((bill) => (bill.id === id ? replacement : bill)),
     isInFront(id) ? { [replacement.screen]: replacement.id } : {},
   );
 }
@@ -90,7 +92,7 @@ const hasRoom = () => billsInStrip(store.getState()).length < MAX_OPEN_BILLS;
 
 function add(bill: OpenBill): string | null {
   if (!hasRoom()) return null;
-  change([...store.getState().bills, bill], { [bill.screen]: bill.id });
+  change([...getBills(), bill], { [bill.screen]: bill.id });
   return bill.id;
 }
 
@@ -98,6 +100,20 @@ function add(bill: OpenBill): string | null {
 const untouched = new WeakSet<OpenBill>();
 
 const frontOn = (screen: BillingScreen) => find(store.getState().inFront[screen]);
+
+/** When this one has ended in front, the one that stood there before is back, unless the next one has begun. */
+function returnAfter(id: string, before: string) {
+  const { screen } = find(id) ?? {};
+  if (!screen || before === id) return;
+  const stop = store.subscribe(({ inFront }, { inFront: earlier }) => {
+    if (find(id)) return;
+    stop();
+    const next = frontOn(screen);
+    if (earlier[screen] !== id || !find(before) || !next || !isEmptyBill(next)) return;
+    openBills.show(before);
+    openBills.close(inFront[screen]);
+  });
+}
 
 /** Cleared or closed since the page started. */
 const ended = new Set<string>();
@@ -125,12 +141,15 @@ export const openBills = {
   add: (screen: BillingScreen, content?: Partial<BillContent>): string | null =>
     add(newBill(screen, content)),
 
-  /** For someone who asked for a new bill: the one in front if nothing is on it, else one more. */
+  /** For someone who asked for a new bill: the one in front if nothing is on it, else one more, or an empty one that waits. */
   begin(screen: BillingScreen, docType?: BillContent["docType"]): string | null {
     const front = frontOn(screen);
     const fresh = newBill(screen, emptyContent(docType));
-    if (!front || !isEmptyBill(front)) return add(fresh);
-    replace(front.id, fresh);
+    const isUnused = (bill: OpenBill) => bill.screen === screen && isEmptyBill(bill);
+    const unused = front && isEmptyBill(front) ? front : hasRoom() ? null : getBills().find(isUnused);
+    if (!unused) return add(fresh);
+    replace(unused.id, fresh);
+    openBills.show(fresh.id);
     return fresh.id;
   },
 
@@ -156,6 +175,8 @@ export const openBills = {
       replace(place.id, opened);
       openBills.show(opened.id);
     } else if (!add(opened)) return null;
+    // At the point of sale whoever waits stands in the strip, and a sold bill leaves an empty place.
+    else if (front && screen !== "pos") returnAfter(opened.id, front.id);
     untouched.add(opened);
     return opened.id;
   },
@@ -171,14 +192,15 @@ export const openBills = {
     if (!screen) return;
     const before = store.getState().inFront[screen];
     openBills.show(id);
-    const stop = store.subscribe(({ inFront }, { inFront: earlier }) => {
-      if (find(id)) return;
-      stop();
-      const next = frontOn(screen);
-      if (earlier[screen] !== id || !find(before) || !next || !isEmptyBill(next)) return;
-      openBills.show(before);
-      openBills.close(inFront[screen]);
-    });
+    returnAfter(id, before);
+  },
+
+  /** Shows one that waits, in exchange for the one in front: that waits now, if anything is on it. */
+  exchange(id: string) {
+    const { screen } = find(id) ?? {};
+    const before = screen && frontOn(screen);
+    openBills.show(id);
+    if (before && before.id !== id && isEmptyBill(before)) openBills.close(before.id);
   },
 
   /** Takes a bill to another screen. An empty one stays behind, and what waits there is seen. */
@@ -215,7 +237,7 @@ export const openBills = {
     const bill = find(id);
     if (!bill || !isInFront(id)) return;
     const next = newBill(bill.screen);
-    change([...store.getState().bills, next], { [bill.screen]: next.id });
+    change([...getBills(), next], { [bill.screen]: next.id });
   },
 
   /**

@@ -7,6 +7,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { BillingCornerControls } from "../frame/billing-corner-controls.tsx";
 import type { BillStrip } from "./use-bill-strip.ts";
+import { WaitingSales } from "./waiting-sales.tsx";
 import "./bill-tabs.css";
 
 interface BillTabsBarProps {
@@ -29,6 +30,11 @@ export function BillTabsBar({ strip, showTabs }: BillTabsBarProps) {
         className="mx-2 self-center"
         onClick={() => void navigate(-1)}
       />
+      {!showTabs && (
+        <div className="flex min-w-0 items-center">
+          <WaitingSales screen="pos" />
+        </div>
+      )}
       {showTabs && (
         <div className="bill-tabs">
           {/* Owns the tabs alone: their close buttons stand among them. */}

@@ -1,6 +1,5 @@
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { askDiscard } from "../sale/discard-confirm.ts";
-import { openBills } from "../sale/store.ts";
 import type { BillStrip } from "./use-bill-strip.ts";
 
 /** The keys that move between the open bills and close the one in front, which asks first. */
@@ -18,6 +17,6 @@ export function useBillTabShortcuts({ tabs, activeId, activate, closeTab }: Bill
   useShortcut("closeTab", () => {
     const close = () => closeTab(activeId);
     if (!active?.dirty) return close();
-    void askDiscard(openBills.find(activeId)?.saved, close, "billing.tabs.close-confirm-btn");
+    askDiscard(activeId, close, "billing.tabs.close-confirm-btn");
   });
 }
