@@ -67,6 +67,7 @@ export function GoodsEntry<Line extends GoodsLine>(props: GoodsEntryProps<Line>)
         onType={(text) => {
           if (text) entry.startNext();
         }}
+        onPress={entry.returnToSearch}
         onGiveUp={entry.giveUp}
         onKeyDown={leaveSearch}
       />

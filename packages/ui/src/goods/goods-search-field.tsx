@@ -46,6 +46,7 @@ interface GoodsSearchFieldProps extends GoodsSearchLook {
   /** Keys that the screen takes before the search does. */
   onKeyDown?: (event: KeyboardEvent<HTMLInputElement>) => void;
   onType?: (text: string) => void;
+  onPress?: () => void;
   /** Escape: nobody wants what was being sought. */
   onGiveUp?: () => void;
   /** Enter came before the results did: the text may be a whole code or name. */
@@ -60,6 +61,7 @@ export function GoodsSearchField({
   onPick,
   onKeyDown,
   onType,
+  onPress,
   onGiveUp,
   onEnter,
   actions = NO_ACTIONS,
@@ -149,6 +151,7 @@ export function GoodsSearchField({
           onType?.(search.typed);
         }}
         onFocus={() => setOpen(true)}
+        onPointerDown={onPress}
         onKeyDown={handleKey}
         placeholder={placeholder}
         role="combobox"

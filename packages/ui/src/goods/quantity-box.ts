@@ -41,6 +41,7 @@ interface CountedLine {
   quantity: string;
   /** The text is for this share of the line; null when it is for the whole line. */
   share: { before: number; size: number; unit: string } | null;
+  isTyped: boolean;
   isCounted: boolean;
 }
 
@@ -68,6 +69,7 @@ export const boxForLine = (
     share: last
       ? { before: Number(quantity) - Number(last.quantity) * last.size, size: last.size, unit: last.unit }
       : null,
+    isTyped: false,
     isCounted,
   },
   sought: null,
@@ -100,7 +102,7 @@ export function typedQuantity(box: QuantityBox, line: QuantityLine | undefined, 
   const share = shareOfBox(box, line);
   const quantity = readable(text);
   const whole = quantity && share ? formatQty(share.before + Number(quantity) * share.size) : quantity;
-  return { ...box, text, line: { ...box.line, share, quantity: whole ?? line.quantity } };
+  return { ...box, text, line: { ...box.line, share, quantity: whole ?? line.quantity, isTyped: true } };
 }
 
 /**

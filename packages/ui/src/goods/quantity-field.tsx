@@ -67,11 +67,7 @@ export function QuantityField(props: QuantityFieldProps) {
           isTyped.current = false;
           target.select();
         }}
-        onBlur={({ relatedTarget }) => {
-          entry.leaveQuantity(box.line?.uid ?? null);
-          // Back in the search, whoever has typed a number has counted.
-          if (isTyped.current && relatedTarget?.matches("[data-page-search]")) entry.endCount();
-        }}
+        onBlur={() => entry.leaveQuantity(box.line?.uid ?? null)}
         onKeyDown={(event) => {
           const isForNext = !line && value !== emptyQuantityBox.text;
           if (event.key === "Escape" && isForNext) {

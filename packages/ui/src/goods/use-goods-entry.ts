@@ -141,6 +141,12 @@ function goodsEntry(first: GoodsList, lookups: Lookups) {
       return giveUp(typed);
     };
   }
+  /** So many there are, perhaps of this line alone: what is chosen now is about the next goods. */
+  function endCount(uid?: string) {
+    const { line, sought } = box.getState();
+    if (sought && uid === undefined) sought.isCounted = true;
+    if (line && (uid ?? line.uid) === line.uid) box.setState({ line: { ...line, isCounted: true } });
+  }
   return {
     latest,
     lookups,
@@ -187,11 +193,11 @@ function goodsEntry(first: GoodsList, lookups: Lookups) {
     leaveQuantity(uid: string | null) {
       if (uid !== null) latest.current.settleQuantity?.(uid);
     },
-    /** So many there are, perhaps of this line alone: what is chosen now is about the next goods. */
-    endCount(uid?: string) {
+    endCount,
+    /** Whoever has typed a number and presses on the search has counted as well. */
+    returnToSearch() {
       const { line, sought } = box.getState();
-      if (sought && uid === undefined) sought.isCounted = true;
-      if (line && (uid ?? line.uid) === line.uid) box.setState({ line: { ...line, isCounted: true } });
+      if (line?.isTyped || typeof sought?.typed === "string") endCount();
     },
     /** What is chosen beside the box is about goods that are still on their way. */
     isComing() {

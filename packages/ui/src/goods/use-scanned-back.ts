@@ -1,6 +1,8 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import type { ScannedLine } from "#ui/kit/record/return-line-table.tsx";
+import { betweenScans } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { useLatest } from "#ui/lib/latest.ts";
 import { type EarlyScans, useEarlyScans } from "./early-scans.tsx";
 import type { FoundByCode } from "./find-by-code.ts";
@@ -18,12 +20,40 @@ interface GoodsBack<Quantities> {
   early: EarlyScans;
 }
 
-/** Goods that lie on the counter are scanned back, one by one, in any order. Answers with those that are on their way. */
+const pageSearch = () => document.querySelector<HTMLInputElement>('[type="search"][data-page-search]');
+
+/**
+ * Goods that lie on the counter are scanned back, one by one, in any order. Answers with those that are on their way, and with
+ * the line that the last scan has found: how many of it there are is typed next.
+ */
 export function useScannedBack<Quantities extends object>(
   goods: GoodsBack<Quantities>,
-): { lookups: Lookups } {
+): { lookups: Lookups; scanned: ScannedLine | null } {
   const toast = useToast();
   const latest = useLatest(goods);
+  const [scanned, setScanned] = useState<ScannedLine | null>(null);
+  const lastScan = useRef<object>(undefined);
+
+  /** Until the goods are known, the cursor is where a number changes no line. */
+  function expect() {
+    const search = pageSearch();
+    search?.focus();
+    search?.select();
+    const [scan, before] = [{}, search?.value];
+    lastScan.current = scan;
+    return (found: FoundByCode | null | undefined) => {
+      const { quantities } = latest.current;
+      if (!take(found)) return false;
+      const now: Partial<Record<string, unknown>> = latest.current.quantities;
+      const id = Object.keys(now).find((key) => now[key] !== (quantities as typeof now)[key]);
+      betweenScans(() => {
+        if (lastScan.current !== scan || id === undefined) return;
+        const text = search?.value ?? "";
+        setScanned({ id, typed: text !== before && Number(text) > 0 ? text : null });
+      });
+      return true;
+    };
+  }
 
   function take(found: FoundByCode | null | undefined): boolean {
     if (!found) return false;
@@ -39,8 +69,8 @@ export function useScannedBack<Quantities extends object>(
     return true;
   }
   const [lookups] = useState(newLookups);
-  const { addByCode } = useAddByCode(() => take, lookups);
+  const { addByCode } = useAddByCode(expect, lookups);
   useScanner((...codes) => void addByCode(...codes));
   useEarlyScans(goods.early, addByCode);
-  return { lookups };
+  return { lookups, scanned };
 }

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useRef, useState } from "react";
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
 import type { MilliUnits } from "#shared/money/paise.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -18,6 +18,7 @@ import {
   TableRow,
   TableScroll,
 } from "#ui/kit/list/table.tsx";
+import { fillField } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { quantityText } from "#ui/lib/decimal-text.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
@@ -49,6 +50,12 @@ interface ReturnTableLine {
   value: string | null;
 }
 
+/** The line that was scanned last, and how many of it were typed before it was found. */
+export interface ScannedLine {
+  id: string;
+  typed: string | null;
+}
+
 interface ReturnLineTableProps {
   lines: readonly ReturnTableLine[];
   itemLabel: string;
@@ -59,16 +66,32 @@ interface ReturnLineTableProps {
   onAll: (isAll: boolean) => void;
   /** Wants so many of a line back; whoever keeps the quantities holds them within what there is. */
   onChange: (id: string, wanted: MilliUnits) => void;
+  scanned: ScannedLine | null;
 }
 
 /** The lines of an invoice or a delivery: what is ticked goes back. */
 export function ReturnLineTable(props: ReturnLineTableProps) {
-  const { lines, guide, isAll, onAll } = props;
+  const { lines, guide, isAll, onAll, scanned } = props;
   const [search, setSearch] = useState("");
+  const bodyRef = useRef<HTMLTableSectionElement>(null);
   const barRef = useRef<HTMLDivElement>(null);
   // Enter or ↓ leads on to the lines.
   useSearchOnOpening(barRef);
   const shown = lines.filter(({ name }) => nameHolds(name, search));
+  const [known, setKnown] = useState(scanned);
+  if (known !== scanned) {
+    setKnown(scanned);
+    if (scanned?.typed || !shown.some(({ id }) => id === scanned?.id)) setSearch("");
+  }
+  useLayoutEffect(() => {
+    const row = scanned && bodyRef.current?.querySelector(`[data-return-line="${scanned.id}"]`);
+    const field = row?.querySelector<HTMLInputElement>("[inputmode]");
+    field?.focus();
+    if (!field || !scanned?.typed) return;
+    // It goes on behind what is there already.
+    fillField(field, scanned.typed);
+    field.setSelectionRange(field.value.length, field.value.length);
+  }, [scanned]);
   return (
     <>
       <div
@@ -104,7 +127,7 @@ export function ReturnLineTable(props: ReturnLineTableProps) {
               </TableHeadCell>
             </tr>
           </TableHead>
-          <TableBody whole>
+          <TableBody whole ref={bodyRef}>
             {shown.map((line) => (
               <LineRow key={line.id} line={line} {...props} />
             ))}
@@ -156,6 +179,7 @@ function LineRow({ line, guide, onChange }: ReturnLineTableProps & { line: Retur
 
   return (
     <TableRow
+      data-return-line={id}
       selected={returning > 0n}
       inert={!isOpen}
       className={isOpen ? "cursor-default" : "text-ink-off"}

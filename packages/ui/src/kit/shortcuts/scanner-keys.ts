@@ -106,6 +106,17 @@ interface Burst {
   putBack: PutBack;
 }
 
+/** For what moves the cursor: the rest of a code that is being typed would land in two fields. */
+export function betweenScans(act: () => void): void {
+  const isScanning =
+    lastKey !== undefined &&
+    isOfCode(lastKey) &&
+    keysInRow > 2 &&
+    performance.now() - lastKey.timeStamp < SCAN_LONGEST_PAUSE_MS;
+  if (isScanning) setTimeout(() => betweenScans(act), SCAN_KEY_GAP_MS);
+  else act();
+}
+
 const silence: Burst = { text: "", startedAt: 0, fast: 0, putBack: nothing };
 
 const isPausedScan = ({ text, fast }: Burst) =>

@@ -134,6 +134,11 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
           // Only batches can have a price of their own; the tick says no where the shop does not sell by them.
           lines: receiptLinesPayload(delivery.lines, policy.batchPricing && policy.keepOldPriceOnReceive),
         };
+        // What was asked about last may be all that stood there.
+        if (!posted && goodsIn.lines.length === 0) {
+          toast({ tone: "warning", message: translate("purchasing.missing.goods") });
+          return null;
+        }
         const receipt = posted ?? (await bringIn(goodsIn, order));
         if (!receipt) return null;
         // Unanswered, the delivery's own page still shows what is owed.

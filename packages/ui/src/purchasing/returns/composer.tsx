@@ -16,7 +16,7 @@ import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
-import { ReturnLineTable } from "#ui/kit/record/return-line-table.tsx";
+import { ReturnLineTable, type ScannedLine } from "#ui/kit/record/return-line-table.tsx";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { quantityText } from "#ui/lib/decimal-text.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -79,7 +79,7 @@ function OpenComposer({ read, edited, early }: OpenComposerProps) {
       <div className="flex min-w-0 flex-1 flex-col">
         <DeliveryHeader receipt={receipt} />
         {receipt.lines.some((line) => returnableOf(line) > 0n) ? (
-          <PurchaseReturnLines form={form} />
+          <PurchaseReturnLines form={form} scanned={scanned.scanned} />
         ) : (
           <ListNotice icon="salesReturn" title={translate("purchaseReturns.allReturned")} />
         )}
@@ -156,7 +156,7 @@ const onHandText = (left: MilliUnits, unit = "") =>
   translate("transfers.form.qtyOver", { qty: `${quantityText(left)} ${unit}` });
 
 /** The lines of the delivery: what is ticked goes back. */
-function PurchaseReturnLines({ form }: { form: PurchaseReturnForm }) {
+function PurchaseReturnLines({ form, scanned }: { form: PurchaseReturnForm; scanned: ScannedLine | null }) {
   const { receipt, onHand, setQuantities } = form;
   const { quantities } = form.values;
   const lines = receipt.lines.map((line) => {
@@ -180,6 +180,7 @@ function PurchaseReturnLines({ form }: { form: PurchaseReturnForm }) {
   });
   return (
     <ReturnLineTable
+      scanned={scanned}
       lines={lines}
       valueLabel={translate("purchaseReturns.value")}
       itemLabel={translate("purchases.detail.colItem")}

@@ -16,7 +16,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
-import { ReturnLineTable } from "#ui/kit/record/return-line-table.tsx";
+import { ReturnLineTable, type ScannedLine } from "#ui/kit/record/return-line-table.tsx";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { formatRupeesTrim, formatUnitPrice } from "#ui/lib/money-format.ts";
 import { RETURN_ROUTES } from "#ui/paths/sales.ts";
@@ -83,7 +83,7 @@ function OpenComposer({ bill, edited, early }: OpenComposerProps) {
       <div className="flex min-w-0 flex-1 flex-col">
         <InvoiceHeader form={form} />
         {form.bill.hasReturnableLines ? (
-          <ReturnLines form={form} />
+          <ReturnLines form={form} scanned={scanned.scanned} />
         ) : (
           <ListNotice icon="salesReturn" title={translate("returns.compose.allReturned")} />
         )}
@@ -132,7 +132,7 @@ function KeyFigure(props: { label: string; amount: string; className?: string })
 }
 
 /** The lines of the invoice: what is ticked comes back. */
-function ReturnLines({ form }: { form: ReturnForm }) {
+function ReturnLines({ form, scanned }: { form: ReturnForm; scanned: ScannedLine | null }) {
   const { bill, quantities, setQuantities, figures } = form;
   const lines = bill.lines.map((line) => {
     const value = figures.lines.find((other) => other.line === line)?.value;
@@ -151,6 +151,7 @@ function ReturnLines({ form }: { form: ReturnForm }) {
   });
   return (
     <ReturnLineTable
+      scanned={scanned}
       lines={lines}
       valueLabel={translate("returns.col.refund")}
       itemLabel={translate("billing.pos.colItem")}

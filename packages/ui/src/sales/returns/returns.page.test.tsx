@@ -3,7 +3,7 @@ import { page, userEvent } from "vitest/browser";
 import type { ReturnableBill, ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { itIsNoon } from "#shared/rules/noon.fixture.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
-import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
+import { rest, scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { openPage, Refused, seeNotice, signedIn, testServer } from "#ui/testing/test-page.tsx";
 
@@ -194,6 +194,30 @@ test("goods on the counter are scanned back, each in its own unit", async () => 
   await expect.element(page.getByRole("cell", { name: "1 of 1" })).toBeVisible();
   scan("8901024");
   await expect.element(page.getByText("No more of Soap can come back of this invoice")).toBeVisible();
+});
+
+test("a count that is typed behind a scan is that of the scanned goods, or of none", async () => {
+  testServer({
+    ...shop,
+    "GET /api/v1/inventory/items": { items: [{ ...soap, itemUnits: [] }], nextCursor: null },
+    "GET /api/v1/returns/returnable/b1": {
+      ...invoice,
+      lines: [line("rice", "Rice", "9"), { ...sold, quantitySold: "9", quantityReturnable: "9" }],
+    },
+  });
+  await openPage("/returns/new/b1");
+  const search = page.getByPlaceholder("Search items...");
+  await search.fill("rice");
+  scan("8901001");
+  await expect.element(page.getByLabelText("Qty - Soap")).toHaveFocus();
+  await userEvent.keyboard("5");
+  await rest();
+  scan("8909999");
+  await expect.element(search).toHaveFocus();
+  await rest();
+  await userEvent.keyboard("7{Backspace}");
+  await expect.element(page.getByRole("cell", { name: "5 of 9" })).toBeVisible();
+  await expect.element(page.getByRole("checkbox", { name: "Rice" })).not.toBeChecked();
 });
 
 test("goods that are scanned before the invoice is read come back with the others", async () => {
