@@ -1,6 +1,7 @@
 import { type ReactNode, useMemo, useRef, useState } from "react";
 import { useLocation } from "react-router";
 import { z } from "zod";
+import { itemCodeText } from "#shared/commerce/item-codes.ts";
 import { useScanner } from "#ui/goods/use-scanner.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -15,7 +16,7 @@ import { BulkGridColumnMenu } from "./grid/column-menu.tsx";
 import { BulkGrid, type BulkGridHandle } from "./grid/grid.tsx";
 import { SpreadsheetImportDialog } from "./import/dialog.tsx";
 import type { CreateReferences } from "./import/references.ts";
-import { type BulkGridRow, isBlankRow, type StandardOf } from "./rows.ts";
+import { type BulkGridRow, cellText, isBlankRow, isOpenRow, type StandardOf } from "./rows.ts";
 import { unsavedText } from "./save-summary.ts";
 import { type GridColumnsOptions, useBulkGridColumns } from "./use-grid-columns.ts";
 import { useNewRows } from "./use-new-rows.ts";
@@ -66,18 +67,19 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
     gridRef.current?.focusRow(first.id);
   };
 
-  const showColumns = (keys: readonly string[]) => {
-    const filled = new Set(keys);
-    for (const { key } of columns.menu) {
-      if (filled.has(key) && !columns.prefs.visible.includes(key)) columns.prefs.toggle(key);
-    }
-  };
-
   const takeScan = (code: string) => {
-    const row = document.activeElement?.closest<HTMLElement>("[data-row]")?.dataset.row;
-    if (!row) return;
-    showColumns(["barcode"]);
-    work.actions.onEdit(row, "barcode", code);
+    const place = latest.current.findIndex(({ id }) => id === gridRef.current?.active());
+    const row = latest.current[place];
+    const barcode = row && cellText(row, "barcode");
+    if (barcode === itemCodeText(code)) return;
+    columns.show(["barcode"]);
+    if (row && !barcode && isOpenRow(row)) return work.actions.onEdit(row.id, "barcode", code);
+    // Another packet: that of the next item.
+    const isFree = (other: BulkGridRow, at: number) => at > place && isBlankRow(other) && isOpenRow(other);
+    const next = latest.current.find(isFree) ?? work.addBlank(1);
+    work.actions.onEdit(next.id, "barcode", code);
+    setOnlyProblems(false);
+    gridRef.current?.focusRow(next.id, false);
   };
 
   const takeImport = (imported: readonly BulkGridRow[], bundle: PhotoBundle) => {
@@ -86,7 +88,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
     hasImported.current = true;
     photos.setImported(bundle);
     if (imported.length === 0) return;
-    showColumns(
+    columns.show(
       imported.flatMap(({ values, issues = {} }) => [...Object.keys(values), ...Object.keys(issues)]),
     );
     // In the order of the list, which may lie beside the screen.
@@ -171,6 +173,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
         savedLabel={translate("inventory.bulk.savedRow")}
         knownLabel={translate("inventory.bulk.known.row", { records: recordsNoun })}
         onFill={work.fill}
+        onShowColumn={(key) => columns.show([key])}
         onLastEnter={() => addRows(1)}
         {...work.actions}
       />
@@ -192,7 +195,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
   );
 }
 
-/** A scan is the barcode of the row that has the keys, whichever of its cells they are in. */
+/** A scan in any other cell than that of the barcode. */
 function ScannedBarcode({ onScan }: { onScan: (code: string) => void }) {
   useScanner(onScan);
   return null;

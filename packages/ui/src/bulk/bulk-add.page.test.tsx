@@ -5,11 +5,14 @@ import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { clerk, holdAnswers, openFrame } from "#ui/frame/test-frame.tsx";
 import { PLAIN_FORM, SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
 import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
+import { SCAN_LONGEST_PAUSE_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { holdRequests, Refused, seeNotice } from "#ui/testing/test-page.tsx";
 import { CustomerBulkAddPage } from "./customers/pages.tsx";
 import { ItemBulkAddPage } from "./items/add-page.tsx";
 
+/** These hands type as fast as a scanner: only a longer pause tells the two apart. */
+const layDown = () => new Promise((resolve) => setTimeout(resolve, SCAN_LONGEST_PAUSE_MS + 50));
 const press = (keys: string) => userEvent.keyboard(keys);
 
 interface SentItem {
@@ -249,6 +252,76 @@ test("a scan is the barcode of its row, and the save key says what is missing th
   await press("Salt{Control>}s{/Control}");
   await expect.element(page.getByText("Sell Price: required")).toBeVisible();
   await expect.element(page.getByRole("textbox", { name: "Sell Price" })).toHaveFocus();
+});
+
+test("the next packet's scan begins the next row, and in the barcode itself it replaces the former code", async () => {
+  await openBulkAdd({});
+  const name = page.getByRole("textbox", { name: "Item Name" });
+  const barcode = page.getByRole("textbox", { name: "Barcode" });
+  const codes = () => barcode.elements().map((cell) => (cell as HTMLInputElement).value);
+  await expect.element(name).toHaveFocus();
+  scan("8901234567894");
+  await press("Bowl{Tab}{Tab}20");
+  await layDown();
+  scan("8901234567894");
+  await layDown();
+  scan("8901030865275");
+  await expect.element(name.nth(1)).toHaveFocus();
+  await press("Mug");
+  expect(codes()).toEqual(["8901234567894", "8901030865275"]);
+
+  await barcode.nth(0).click();
+  await layDown();
+  (barcode.nth(0).element() as HTMLInputElement).setSelectionRange(6, 6);
+  scan("2900000003890");
+  await expect.element(name.nth(1)).toHaveFocus();
+  expect(codes()).toEqual(["2900000003890", "8901030865275"]);
+});
+
+test("a price that cannot be read holds the save from a hidden column, in a row that has scrolled away", async () => {
+  const { sent } = await openBulkAdd({});
+  const name = page.getByRole("textbox", { name: "Item Name" });
+  await expect.element(name).toHaveFocus();
+  const column = async (label: string) => {
+    await page.getByRole("button", { name: "Columns" }).click();
+    await page.getByRole("dialog").getByText(label).click();
+    await press("{Escape}");
+  };
+  const mrp = page.getByRole("textbox", { name: "MRP" });
+  if (mrp.elements().length === 0) await column("MRP");
+  await name.click();
+  await press("Salt{Tab}{Tab}20");
+  await mrp.fill("24,50");
+  for (let more = 0; more < 9; more++) await page.getByRole("button", { name: "+ 10 Rows" }).click();
+  await press("Rice{Tab}{Tab}64");
+  await column("MRP");
+  expect(mrp.elements()).toEqual([]);
+  const view = document.querySelector("[data-row]")?.closest("div") as HTMLElement;
+  view.scrollTop = view.scrollHeight;
+  await expect.poll(() => document.querySelector("[data-row=r0]")).toBeNull();
+
+  await press("{Control>}s{/Control}");
+  await expect.poll(() => document.activeElement?.closest("tr")?.dataset.row).toBe("r0");
+  await expect.element(mrp.first()).toHaveValue("24,50");
+  await expect.element(mrp.first()).toHaveFocus();
+  expect(sent).toEqual([]);
+  await press("{Control>}a{/Control}24.50{Control>}s{/Control}");
+  await expect.poll(() => names(sent)).toEqual(["Rice", "Salt"]);
+});
+
+test("a value for a column goes into the rows that are shown, and no others", async () => {
+  await openBulkAdd({});
+  const price = page.getByRole("textbox", { name: "Sell Price" });
+  await expect.element(page.getByRole("textbox", { name: "Item Name" })).toHaveFocus();
+  await press("Salt{Tab}{Tab}20{Enter}Rice{Enter}Dal{Enter}");
+  await page.getByRole("button", { name: "Only these rows" }).click();
+  await expect.poll(() => price.elements().length).toBe(2);
+  await page.getByRole("button", { name: "Set Sell Price" }).click();
+  await press("64");
+  await page.getByRole("button", { name: "Apply to 2 rows" }).click();
+  await page.getByRole("button", { name: "Show all rows" }).click();
+  await expect.element(price.nth(0)).toHaveValue("20");
+  await expect.element(price.nth(2)).toHaveValue("64");
 });
 
 test("an import that is given up leads back to the list", async () => {

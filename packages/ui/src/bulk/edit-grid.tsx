@@ -241,7 +241,8 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
         namePlaceholder={translate(descriptor.identityPlaceholderKey)}
         removeLabel={translate("inventory.bulkEdit.removeRow")}
         savedLabel={translate("inventory.bulkEdit.resultSavedRow")}
-        onFill={(key, value, scope) => changeRows((all) => fillColumn(all, isOpenRow, { key, value, scope }))}
+        onFill={(fill) => changeRows((all) => fillColumn(all, fill))}
+        onShowColumn={(key) => columns.show([key])}
         {...actions}
       />
     </GridFrame>

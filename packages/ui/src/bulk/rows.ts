@@ -134,12 +134,20 @@ export const judgedBy =
 
 const isInScope = (row: BulkGridRow, key: string, scope: FillScope) => scope === "all" || !row.values[key];
 
+/** One value for a column. */
+export interface GridFill {
+  /** Of the rows that it is meant for: those that the grid shows. */
+  ids: ReadonlySet<string>;
+  key: string;
+  value: string;
+  scope: FillScope;
+}
+
 export const fillColumn = (
   rows: readonly BulkGridRow[],
-  isEditable: (row: BulkGridRow) => boolean,
-  { key, value, scope }: { key: string; value: string; scope: FillScope },
+  { ids, key, value, scope }: GridFill,
 ): BulkGridRow[] =>
-  rows.map((row) => (isEditable(row) && isInScope(row, key, scope) ? withCell(row, key, value) : row));
+  rows.map((row) => (ids.has(row.id) && isInScope(row, key, scope) ? withCell(row, key, value) : row));
 
 /** The columns that differ from the values the record had. */
 export function changedKeys({ values }: BulkGridRow, before: CellValues): string[] {

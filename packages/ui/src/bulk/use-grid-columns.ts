@@ -33,6 +33,8 @@ export interface GridColumnSet {
   /** Without the yes-or-no columns: an unticked box is an answer too. */
   requiredKeys: readonly string[];
   prefs: ColumnPrefsControl;
+  /** Brings columns into view that were hidden. */
+  show: (keys: readonly string[]) => void;
 }
 
 const NONE: readonly string[] = [];
@@ -72,5 +74,12 @@ export function useBulkGridColumns(options: GridColumnsOptions): GridColumnSet {
       requiredKeys: locked.filter(({ kind }) => kind !== "boolean").map(({ key }) => key),
     };
   }, [columns, identityKey, config, movable, alwaysOn, order, visible]);
-  return { ...set, prefs };
+  return {
+    ...set,
+    prefs,
+    show(keys) {
+      const hidden = set.menu.filter(({ key }) => keys.includes(key) && !prefs.visible.includes(key));
+      for (const { key } of hidden) prefs.toggle(key);
+    },
+  };
 }

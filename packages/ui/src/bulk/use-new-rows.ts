@@ -7,6 +7,7 @@ import {
   type BulkGridRow,
   bulkRowState,
   fillColumn,
+  type GridFill,
   isBlankRow,
   isOpenRow,
   isSavedRow,
@@ -106,8 +107,7 @@ export function useNewRows({ descriptor, requiredKeys, judge, attachImage }: New
     editable: rows.filter(isEditable),
     photoless: rows.filter(photolessOf),
     hasUnsaved: rows.some(isUnsaved),
-    fill: (key: string, value: string, scope: Parameters<typeof fillColumn>[2]["scope"]) =>
-      changeRows((all) => fillColumn(all, isEditable, { key, value, scope })),
+    fill: (fill: GridFill) => changeRows((all) => fillColumn(all, fill)),
     /** Answers the first of them. */
     addBlank(count: number): BulkGridRow {
       const first = newBulkRow(nextId());

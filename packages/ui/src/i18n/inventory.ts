@@ -677,6 +677,7 @@ export const inventory = {
     clearPrice: "Use the item price again",
     saved: "Lot price updated",
     saveError: "Couldn't update this lot's price.",
+    unsaved: "Save this lot's price with Enter, or leave it with Esc",
   },
   adjust: {
     title: "Adjust Stock",

@@ -3,9 +3,9 @@ import { translate } from "#ui/i18n/translate.ts";
 import { truncateLabel } from "#ui/kit/list/head-label.ts";
 import { TableHead, TableHeadCell } from "#ui/kit/list/table.tsx";
 import { rem } from "#ui/kit/theme/rem.ts";
-import { ColumnFill, type FillScope } from "../column-fill.tsx";
+import { ColumnFill } from "../column-fill.tsx";
 import { type BulkGridColumn, columnLabel, type ReferenceOptions } from "../columns.ts";
-import type { BulkGridRow } from "../rows.ts";
+import type { BulkGridRow, GridFill } from "../rows.ts";
 import { ColumnValueInput } from "./cell.tsx";
 import { columnChoices } from "./choices.ts";
 
@@ -30,9 +30,9 @@ export interface HeaderProps {
   requiredKeys: readonly string[];
   references: ReferenceOptions;
   guide: string;
-  /** The rows that a whole column is written into. */
+  /** Those that can still be changed. Of them, one value for a whole column goes into the rows that are shown. */
   editable: readonly BulkGridRow[];
-  onFill: (key: string, value: string, scope: FillScope) => void;
+  onFill: (fill: GridFill) => void;
 }
 
 export function BulkGridHeader(props: HeaderProps) {
@@ -87,7 +87,9 @@ function GridColumnFill(props: HeaderProps & { column: BulkGridColumn }) {
           onChange={setValue}
         />
       )}
-      onFill={(value, scope) => onFill(column.key, value, scope)}
+      onFill={(value, scope) =>
+        onFill({ ids: new Set(editable.map(({ id }) => id)), key: column.key, value, scope })
+      }
     />
   );
 }

@@ -1,6 +1,7 @@
 import { memo, useMemo, useState } from "react";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { onFocusLeave } from "#ui/kit/fields/focus-leave.ts";
+import { UnreadAt } from "#ui/kit/fields/unread-texts.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { matchesShortcut } from "#ui/kit/shortcuts/match.ts";
@@ -87,16 +88,18 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
             {kind === "image" ? (
               <PhotoCell {...props} column={column} value={value} isOff={isOff} />
             ) : (
-              <BulkGridCell
-                column={column}
-                value={value || (problem ? "" : (standard[key] ?? ""))}
-                choices={choices[key]}
-                placeholder={isName ? props.namePlaceholder : undefined}
-                disabled={isOff || (key === "state" && value !== "" && value === fixed)}
-                invalid={problem !== undefined || (isName && failure !== null)}
-                problem={problem}
-                onChange={(next) => onEdit(row.id, key, next)}
-              />
+              <UnreadAt place={`${row.id}.${key}`}>
+                <BulkGridCell
+                  column={column}
+                  value={value || (problem ? "" : (standard[key] ?? ""))}
+                  choices={choices[key]}
+                  placeholder={isName ? props.namePlaceholder : undefined}
+                  disabled={isOff || (key === "state" && value !== "" && value === fixed)}
+                  invalid={problem !== undefined || (isName && failure !== null)}
+                  problem={problem}
+                  onChange={(next) => onEdit(row.id, key, next)}
+                />
+              </UnreadAt>
             )}
             {problem && (
               <Icon

@@ -7,6 +7,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { Options, SelectField } from "#ui/kit/fields/select-field.tsx";
+import { UnreadAt } from "#ui/kit/fields/unread-texts.tsx";
 import { Field, Text } from "#ui/kit/record/fields.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
@@ -66,12 +67,16 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemP
             />
             <FormField label={translate("inventory.form.tags")}>
               {(control) => (
-                <ItemTagPicker
-                  {...control}
-                  value={values.tagIds}
-                  onAdd={(id) => change(({ tagIds }) => ({ tagIds: [...new Set([...tagIds, id])] }))}
-                  onRemove={(id) => change(({ tagIds }) => ({ tagIds: tagIds.filter((tag) => tag !== id) }))}
-                />
+                <UnreadAt place="tags">
+                  <ItemTagPicker
+                    {...control}
+                    value={values.tagIds}
+                    onAdd={(id) => change(({ tagIds }) => ({ tagIds: [...new Set([...tagIds, id])] }))}
+                    onRemove={(id) =>
+                      change(({ tagIds }) => ({ tagIds: tagIds.filter((tag) => tag !== id) }))
+                    }
+                  />
+                </UnreadAt>
               )}
             </FormField>
           </FieldGrid>

@@ -8,6 +8,7 @@ import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { readSignedNumber } from "#ui/kit/fields/text-readers.ts";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { UnreadAt } from "#ui/kit/fields/unread-texts.tsx";
 import { FieldGrid } from "#ui/kit/record/sections.tsx";
 
 interface CustomFieldsProps {
@@ -32,12 +33,14 @@ export function ItemCustomFieldsBlock({ values, onChange }: CustomFieldsProps) {
             required={definition.isRequired}
           >
             {(field) => (
-              <CustomFieldControl
-                definition={definition}
-                field={field}
-                value={values[definition.key]}
-                onChange={(value) => onChange(definition.key, value)}
-              />
+              <UnreadAt place={`customFields.${definition.key}`}>
+                <CustomFieldControl
+                  definition={definition}
+                  field={field}
+                  value={values[definition.key]}
+                  onChange={(value) => onChange(definition.key, value)}
+                />
+              </UnreadAt>
             )}
           </FormField>
         ))}

@@ -8,7 +8,7 @@ export type ItemFormTab = (typeof ITEM_FORM_TABS)[number];
 export const tabOfField = (name: string): ItemFormTab =>
   name === "printNote"
     ? "advanced"
-    : /^(unitId|openingStock|lowStockAlertQty|itemUnits)\b/.test(name)
+    : /^(unitId|openingStock|lowStockAlertQty|itemUnits|lotPrices|contentQty)\b/.test(name)
       ? "inventory"
       : "details";
 

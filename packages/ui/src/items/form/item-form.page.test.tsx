@@ -457,6 +457,29 @@ test("a whole name that is left is chosen, also by the save key; any other stays
     .toMatchObject([{ body: { name: "Toor dal", tagIds: ["g1"], categoryId: "c2", brandId: "b1" } }]);
 });
 
+test("what is typed and not taken outlives its tab, and the save leads back to it", async () => {
+  await open("/items/new");
+  await field("Item Name").fill("Toor dal");
+  await field("Selling price").fill("150");
+  const category = page.getByRole("combobox", { name: "Category", exact: true });
+  await category.fill("Puls");
+  await page.getByRole("tab", { name: "Inventory" }).click();
+  await field("Opening Stock").fill("2,5");
+  await press("{Tab}");
+  await page.getByRole("tab", { name: "Advanced" }).click();
+  await press("{Control>}s{/Control}");
+  await expect.element(category).toHaveFocus();
+  await expect.element(category).toHaveValue("Puls");
+  await expect.element(page.getByText("“Puls” is not chosen yet")).toBeVisible();
+  await category.fill("pulses");
+  await offered("Pulses");
+  await press("{Control>}s{/Control}");
+  await expect.element(field("Opening Stock")).toHaveFocus();
+  expect(server.sent).toEqual([]);
+  await press("{Control>}a{/Control}2.5{Control>}s{/Control}");
+  await expect.poll(() => server.sent).toMatchObject([{ body: { openingStock: "2.5", categoryId: "c2" } }]);
+});
+
 test("a price that is corrected behind the save key is told to be missing", async () => {
   await open("/items/sugar/edit");
   await field("Selling price").fill("46");

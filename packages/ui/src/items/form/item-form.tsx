@@ -7,6 +7,7 @@ import { useTellLate } from "#ui/goods/use-tell-left-out.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { PlainButton } from "#ui/kit/button/plain-button.tsx";
+import { KeepsUnread } from "#ui/kit/fields/unread-texts.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { agreesTo } from "#ui/kit/overlay/question.ts";
@@ -174,18 +175,20 @@ export function ItemForm({
         </Button>
       </RecordLayout>
       <ItemFormTabs tab={tab} wrongTabs={wrongTabs} onChange={setTab} />
-      <FormBody key={tab}>
-        <WrongFieldsNote fields={labelledFields(Object.keys(refusals), situation)} onGoTo={goTo} />
-        {tab === "details" && (
-          <>
-            <BasicInfoSection form={form} photo={photo} />
-            <IdentificationSection form={form} />
-            <PricingSection form={form} item={item} onGoTo={goTo} />
-          </>
-        )}
-        {tab === "inventory" && <ItemInventoryTab form={form} item={item} />}
-        {tab === "advanced" && <ItemAdvancedTab form={form} />}
-      </FormBody>
+      <KeepsUnread unread={form.unread} show={(place) => setTab(tabOfField(place))}>
+        <FormBody key={tab}>
+          <WrongFieldsNote fields={labelledFields(Object.keys(refusals), situation)} onGoTo={goTo} />
+          {tab === "details" && (
+            <>
+              <BasicInfoSection form={form} photo={photo} />
+              <IdentificationSection form={form} />
+              <PricingSection form={form} item={item} onGoTo={goTo} />
+            </>
+          )}
+          {tab === "inventory" && <ItemInventoryTab form={form} item={item} />}
+          {tab === "advanced" && <ItemAdvancedTab form={form} />}
+        </FormBody>
+      </KeepsUnread>
     </form>
   );
 }

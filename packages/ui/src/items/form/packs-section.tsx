@@ -79,6 +79,13 @@ export function ItemPacksSection({ form }: { form: ItemForm }) {
   );
 }
 
+/** Those below the pack that was taken out move up. */
+function placeWithoutPack(place: string, removed: number): string | null {
+  const [field, number, part] = place.split(".");
+  if (field !== "itemUnits" || Number(number) < removed) return place;
+  return Number(number) === removed ? null : `${field}.${Number(number) - 1}.${part}`;
+}
+
 function PackRow({ form, pack, index }: { form: ItemForm; pack: PackValues; index: number }) {
   const { values, situation, errorOf } = form;
   const { data: units = [] } = useUnits();
@@ -92,7 +99,10 @@ function PackRow({ form, pack, index }: { form: ItemForm; pack: PackValues; inde
     }));
   const part = (name: "containsQty" | "priceOverride" | "barcode") =>
     form.part(nameOf(name), pack[name], (text) => write({ [name]: text }));
-  const remove = () => form.change(({ itemUnits }) => ({ itemUnits: itemUnits.toSpliced(index, 1) }));
+  const remove = () => {
+    form.change(({ itemUnits }) => ({ itemUnits: itemUnits.toSpliced(index, 1) }));
+    form.unread.move((place) => placeWithoutPack(place, index));
+  };
 
   return (
     <div>

@@ -1,7 +1,9 @@
 import { type KeyboardEvent, useId, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { useUnchosen } from "#ui/kit/fields/unfinished.ts";
+import { useUnreadText } from "#ui/kit/fields/unread-texts.tsx";
 import { endsScan } from "#ui/kit/shortcuts/scanner-keys.ts";
+import { useLatest } from "#ui/lib/latest.ts";
 
 interface SearchListOptions<Row> {
   /** What the list offers for a search, trimmed; "" offers everything. */
@@ -21,7 +23,10 @@ const rowBeside = (current: number, step: 1 | -1, count: number) =>
 export function useSearchList<Row>({ rowsFor, preferred, named, onChoose }: SearchListOptions<Row>) {
   const listId = useId();
   const anchorRef = useRef<HTMLDivElement>(null);
-  const [typed, setTyped] = useState("");
+  const unread = useUnreadText();
+  const typed = unread.typed?.text ?? "";
+  const setTyped = (text: string) => unread.keep(text || null);
+  const latest = useLatest(typed);
   const [isOpen, setOpen] = useState(false);
   const [pointed, setPointed] = useState<number | null>(null);
   const unchosen = useUnchosen(typed);
@@ -82,7 +87,8 @@ export function useSearchList<Row>({ rowsFor, preferred, named, onChoose }: Sear
     /** Empties the field for the next search. Left meanwhile, it stays closed. */
     restart() {
       // While one is being created, the next may be typed.
-      setTyped((now) => (now.startsWith(typed) ? now.slice(typed.length) : now));
+      const now = latest.current;
+      if (now.startsWith(typed)) setTyped(now.slice(typed.length));
       setPointed(null);
       unchosen.onType();
     },

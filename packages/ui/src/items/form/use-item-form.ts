@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { CreateItemSchema } from "#shared/commerce/items.ts";
+import { createUnreadTexts, type UnreadTexts } from "#ui/kit/fields/unread-texts.tsx";
 import { fieldsOf, type RecordForm } from "#ui/kit/record/fields.tsx";
 import { useTypedOver } from "#ui/kit/record/form-over-record.ts";
 import { labelOf } from "./field-places.ts";
@@ -19,6 +20,8 @@ const partOf = (name: string, form: RecordForm<{ text: string }>) => ({
 });
 
 export interface ItemForm {
+  /** What stands in a field and has no value yet, on whatever tab. */
+  unread: UnreadTexts;
   field: ReturnType<typeof itemFields>;
   values: ItemFormValues;
   /** What the form began with, or what was read since. */
@@ -45,6 +48,7 @@ export function useItemForm(start: ItemFormValues, situation: ItemFormSituation)
     start,
     situation.isNew ? undefined : overItemAsItIs,
   );
+  const [unread] = useState(createUnreadTexts);
   const [typingIn, setTypingIn] = useState<string | null>(null);
   const [left, setLeft] = useState<ReadonlySet<string>>(new Set());
   const [isRefused, setRefused] = useState(false);
@@ -71,6 +75,7 @@ export function useItemForm(start: ItemFormValues, situation: ItemFormSituation)
   };
 
   return {
+    unread,
     field: itemFields(fields, situation.fields),
     values,
     baseline: begun,

@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { useRef } from "react";
 import { flushSync } from "react-dom";
 import type { ItemResponse } from "#shared/commerce/items.ts";
 import type { StockLayer } from "#shared/commerce/stock.ts";
@@ -12,12 +12,15 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { useUnfinished } from "#ui/kit/fields/unfinished.ts";
+import { UnreadAt, useUnreadText } from "#ui/kit/fields/unread-texts.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { useLatest } from "#ui/lib/latest.ts";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -76,7 +79,9 @@ export function StockLayers({ item, padded = true }: StockLayersProps) {
         </TableHead>
         <TableBody>
           {layers.map((layer) => (
-            <StockLayerRow key={layer.id} layer={layer} item={item} canEdit={canEdit} showCost={showCost} />
+            <UnreadAt key={layer.id} place={`lotPrices.${layer.id}`}>
+              <StockLayerRow layer={layer} item={item} canEdit={canEdit} showCost={showCost} />
+            </UnreadAt>
           ))}
         </TableBody>
       </Table>
@@ -93,15 +98,20 @@ interface StockLayerRowProps extends Pick<StockLayersProps, "item"> {
 function StockLayerRow({ layer, item, canEdit, showCost }: StockLayerRowProps) {
   const toast = useToast();
   const { mutate, isPending } = useSetLayerPrice(item.id);
+  const { typed: kept, keep: setTyped } = useUnreadText();
   /** What is being typed; null while the price is only shown. */
-  const [typed, setTyped] = useState<string | null>(null);
+  const typed = kept?.text ?? null;
+  const latest = useLatest(typed);
+  // Saved with the tick alone: whoever saves the item around it would think that it went along.
+  const isOpen = typed !== null && Number(typed) !== Number(layer.effectiveSellingPrice);
+  const unsaved = useUnfinished(isOpen ? translate("inventory.layers.unsaved") : undefined);
   const editRef = useRef<HTMLButtonElement>(null);
   const isPinned = layer.sellingPrice !== null;
 
   /** The keys go on where the typing began, unless another field has them by now. */
   const stopTyping = () => {
     // A correction that was typed while the price was being saved is still to be saved.
-    flushSync(() => setTyped((now) => (now === typed ? null : now)));
+    if (latest.current === typed) flushSync(() => setTyped(null));
     if (document.activeElement === document.body) editRef.current?.focus();
   };
 
@@ -152,23 +162,32 @@ function StockLayerRow({ layer, item, canEdit, showCost }: StockLayerRowProps) {
             {formatRupees(layer.effectiveSellingPrice)} / {priceUnit}
           </span>
         ) : (
-          <TextInput
-            autoFocus
-            aria-label={`${translate("inventory.layers.colSelling")} #${layer.batchSeq}`}
-            inputMode="decimal"
-            className="h-6! w-24 text-right"
-            value={typed}
-            onChange={({ target }) => setTyped(target.value)}
-            onKeyDown={(event) => {
-              if (event.key !== "Enter" && event.key !== "Escape") return;
-              // The dialog around the table would close.
-              event.stopPropagation();
-              event.preventDefault();
-              if (event.key === "Enter") save();
-              else stopTyping();
-            }}
-            guide="inventory.item-view.layer-price-input"
-          />
+          <UnreadAt place="text">
+            <TextInput
+              {...unsaved.mark}
+              autoFocus
+              title={unsaved.fault}
+              invalid={unsaved.fault !== undefined}
+              aria-label={`${translate("inventory.layers.colSelling")} #${layer.batchSeq}`}
+              inputMode="decimal"
+              className="h-6! w-24 text-right"
+              value={typed}
+              onChange={({ target }) => {
+                setTyped(target.value);
+                unsaved.onType();
+              }}
+              onBlur={unsaved.onLeave}
+              onKeyDown={(event) => {
+                if (event.key !== "Enter" && event.key !== "Escape") return;
+                // The dialog around the table would close.
+                event.stopPropagation();
+                event.preventDefault();
+                if (event.key === "Enter") save();
+                else stopTyping();
+              }}
+              guide="inventory.item-view.layer-price-input"
+            />
+          </UnreadAt>
         )}
       </TableCell>
       <TableCell align="right">{formatRupees(layer.mrp)}</TableCell>

@@ -2,6 +2,7 @@ import { type ClipboardEvent, type FocusEvent, type KeyboardEvent, useRef, useSt
 import { translate } from "#ui/i18n/translate.ts";
 import { datePartsIn, digitsIn, isComposing, wholeYear } from "#ui/kit/fields/text-readers.ts";
 import { useUnfinished } from "#ui/kit/fields/unfinished.ts";
+import { useUnreadText } from "#ui/kit/fields/unread-texts.tsx";
 import { useWholeValue } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { type DateParts, joinDateParts, splitIsoDate } from "./date-parts.ts";
@@ -38,13 +39,20 @@ const SEPARATORS = ["/", "-", ".", " "];
 const dateOf = (parts: DateParts) =>
   joinDateParts(/^(?:19|20)$/.test(parts.y) ? parts : { ...parts, y: wholeYear(parts.y) });
 
+/** Half a date, as it was typed before its field was drawn anew. */
+function partsIn(text = ""): DateParts | undefined {
+  const [d = "", m = "", y = ""] = text.split("/");
+  return text ? { d, m, y } : undefined;
+}
+
 const digitsOnly = (part: string) => (/^\d+$/.test(part) ? part.padStart(2, "0") : "");
 
 /** A date typed as day, month and year, or pasted whole. */
 export function DatePartsInput(props: DatePartsInputProps) {
   const { value, onChange, disabled = false, id, describedBy, invalid, dense = false } = props;
   const groupRef = useRef<HTMLSpanElement>(null);
-  const [parts, setParts] = useState(() => splitIsoDate(value));
+  const unread = useUnreadText();
+  const [parts, setParts] = useState(() => partsIn(unread.typed?.text) ?? splitIsoDate(value));
 
   const date = dateOf(parts);
   const { mark, fault, onType, onLeave } = useUnfinished(date ? undefined : whyNoDate(parts));
@@ -60,6 +68,7 @@ export function DatePartsInput(props: DatePartsInputProps) {
 
   const write = (next: DateParts) => {
     setParts(next);
+    unread.keep(!dateOf(next) && whyNoDate(next) ? PARTS.map(({ part }) => next[part]).join("/") : null);
     setAnswered(false);
     onChange(dateOf(next));
   };

@@ -11,6 +11,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { groupDigits, wholePaise } from "#ui/lib/decimal-text.ts";
 import { isComposing, readAmount, readNumber, readSignedNumber, type Typed } from "./text-readers.ts";
 import { useUnfinished } from "./unfinished.ts";
+import { useUnreadText } from "./unread-texts.tsx";
 
 export interface FieldInputProps extends ComponentProps<"input"> {
   /** What its text means; with `inputMode="decimal"` it is a number anyway. */
@@ -153,12 +154,13 @@ function ReadingInput({
   onBlur,
   ...input
 }: ReadingInputProps) {
+  const unread = useUnreadText();
   const [draft, setDraft] = useState<string | null>(null);
   const [hasFocus, setFocus] = useState(false);
-  const typed = draft === null ? null : reads(draft);
   // Once the caller has another value, that one holds: a corrected amount, a form that begins afresh.
-  const isOwn = typed !== null && meaning(typed) === value;
-  const isUnfinished = isOwn && typed.is === "unfinished";
+  const isUnfinished = unread.typed?.value === value;
+  const text = isUnfinished ? unread.typed?.text : draft;
+  const isOwn = isUnfinished || (draft !== null && meaning(reads(draft)) === value);
   const { mark, fault, onType, onLeave } = useUnfinished(
     isUnfinished ? translate("common.unreadableNumber") : undefined,
   );
@@ -170,7 +172,7 @@ function ReadingInput({
       {...mark}
       aria-invalid={fault ? true : input["aria-invalid"]}
       title={fault ?? input.title}
-      value={isOwn ? (draft ?? "") : hasFocus ? value : atRest}
+      value={isOwn ? (text ?? "") : hasFocus ? value : atRest}
       // Refused before it is there: put back afterwards, a selected amount would stand in front of the next digits.
       onBeforeInput={(event) => {
         const { value: shown, selectionStart, selectionEnd } = event.currentTarget;
@@ -179,9 +181,11 @@ function ReadingInput({
       }}
       onChange={(event) => {
         const { target } = event;
+        const typed = reads(target.value);
         onType();
+        unread.keep(typed.is === "unfinished" ? target.value : null);
         setDraft(target.value);
-        onChange?.(Object.assign(event, { target: asRead(target, meaning(reads(target.value))) }));
+        onChange?.(Object.assign(event, { target: asRead(target, meaning(typed)) }));
       }}
       onFocus={(event) => {
         // At once: whoever selects the whole text does so now, and React would write over it afterwards.
@@ -192,7 +196,8 @@ function ReadingInput({
       onBlur={(event) => {
         onLeave();
         setFocus(false);
-        if (!isUnfinished) setDraft(null);
+        setDraft(null);
+        if (!isUnfinished) unread.keep(null);
         onBlur?.(event);
       }}
     />

@@ -31,6 +31,11 @@ export function ScanGuard() {
       const scan = readKey(event);
       if (!scan) return;
       const field = document.activeElement;
+      if (isForCodes(field) && (field.maxLength < 0 || scan.code.length <= field.maxLength)) {
+        // Wherever the cursor stood in the former one.
+        fillField(field, latinDigits(scan.code));
+        return;
+      }
       if (ofCodeFields.has(scan.putBack) && !isCutOff(field, scan.code)) {
         replaceFormerCode(field, scan.code);
         return;
@@ -55,6 +60,9 @@ function searchOfPage(): Element | null {
   return document.querySelector('[type="search"][data-page-search]');
 }
 
+const isForCodes = (field: Element | null): field is HTMLInputElement =>
+  field instanceof HTMLInputElement && field.matches("[data-takes-scans]:enabled:read-write");
+
 /** A field that is too short for the code never meant to have it: a prefix, a unit. */
 const isCutOff = (field: Element | null, code: string) => {
   if (!isText(field) || !/^\p{Nd}+$/u.test(code)) return false;
@@ -65,13 +73,13 @@ const BARCODE = /^\d{8,}$/;
 
 /**
  * Two codes in a row are neither of them: the later one holds. So it does in a search, where nobody wants what a word and
- * a code have in common, and in what is there for codes alone.
+ * a code have in common.
  */
 function replaceFormerCode(field: Element | null, scanned: string): void {
   const code = latinDigits(scanned);
   if (!(field instanceof HTMLInputElement) || !field.value.endsWith(code)) return;
   const former = field.value.slice(0, -code.length);
-  if (field.matches('[data-takes-scans], [type="search"]') || (BARCODE.test(code) && BARCODE.test(former)))
+  if (field.matches('[type="search"]') || (BARCODE.test(code) && BARCODE.test(former)))
     fillField(field, code);
 }
 

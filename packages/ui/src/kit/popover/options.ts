@@ -16,8 +16,19 @@ export interface SelectOption {
 /** No real option has a NUL character in its value. */
 export const MORE_OPTION_VALUE = "\0more";
 
-/** Where typed letters lead in a list: to the next option that begins with them. One letter goes from match to match. */
+/** Whether it is all that was typed, but for a sign behind it: 0 is "0%", and not "0.1%". */
+function isWhole({ label }: SelectOption, typed: string): boolean {
+  const [name, text] = [normalizeName(label), normalizeName(typed)];
+  return text !== "" && name.startsWith(text) && !/[\p{L}\p{M}\p{N}]/u.test(name.slice(text.length));
+}
+
+/**
+ * Where typed letters lead in a list: to the option that they name whole, else to the next one that begins with them. One
+ * letter, typed again, goes from match to match.
+ */
 export function optionByLetters(options: readonly SelectOption[], letters: string, active: number): number {
+  const whole = options.findIndex((option) => isWhole(option, letters));
+  if (whole >= 0) return whole;
   const typed = letters.toLowerCase();
   const isOneLetter = new Set(typed).size === 1;
   const text = isOneLetter ? typed.slice(0, 1) : typed;
@@ -42,7 +53,11 @@ export function optionLeft(options: readonly SelectOption[], { text, isEntered }
     option,
   }));
   const found = (isEntered ? rowMeant : rowNamed)(rows, text)?.option;
-  return found ?? options.find(({ hint = "" }) => hint !== "" && isSameName(hint, text));
+  return (
+    found ??
+    options.find((option) => isWhole(option, text)) ??
+    options.find(({ hint = "" }) => hint !== "" && isSameName(hint, text))
+  );
 }
 
 /** What the menu lists: the matches of a search, or the options with the less used ones folded. */
@@ -52,9 +67,11 @@ export function shownOptions(
 ): readonly SelectOption[] {
   const text = normalizeName(search);
   if (text) {
-    return options.filter(
+    const found = options.filter(
       ({ label, hint = "" }) => nameHolds(label, text) || hint.toLowerCase().startsWith(text),
     );
+    const whole = found.filter((option) => isWhole(option, text));
+    return [...whole, ...found.filter((option) => !whole.includes(option))];
   }
   const usual = options.filter((option) => !option.more);
   if (unfolded || usual.length === options.length) return options;

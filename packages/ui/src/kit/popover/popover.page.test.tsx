@@ -155,7 +155,7 @@ test("typed letters lead to an option of an open list, and change nothing before
   await page.getByRole("combobox").click();
   const typedAt = performance.now();
   typeAtOnce(["1"], typedAt);
-  await expect.poll(activeOption).toBe("18%");
+  await expect.poll(activeOption).toBe("1%");
   typeAtOnce(["2"], typedAt + 300);
   await expect.poll(activeOption).toBe("12%");
   await press("{Enter}");
@@ -192,8 +192,9 @@ test("a scanned code changes no select, a typed letter does", async () => {
   expect(onChange).not.toHaveBeenCalled();
   await press("{Escape}");
   native?.focus();
-  await press("1");
-  await expect.poll(() => onChange.mock.calls).toEqual([["18"]]);
+  // What was typed whole, and not the first that begins so.
+  await press("0");
+  await expect.poll(() => onChange.mock.calls).toEqual([["0"]]);
   searched?.focus();
   await press("40");
   await expect.element(page.getByPlaceholder("Search…")).toHaveValue("40");

@@ -4,6 +4,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
 import { useUnchosen } from "#ui/kit/fields/unfinished.ts";
+import { useUnreadText } from "#ui/kit/fields/unread-texts.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { endsScan } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -61,12 +62,18 @@ export function SelectDropdown({
   const [open, setOpen] = useState(false);
   const [isChosen, setChosen] = useState(false);
   /** What is searched for, and has chosen nothing yet. */
-  const [left, setLeft] = useState<LeftSearch | null>(null);
-  const unchosen = useUnchosen(left?.text ?? "", isAnswered === false);
+  const unread = useUnreadText();
+  const [isEntered, setEntered] = useState(false);
+  const left = unread.typed?.value === value ? unread.typed.text : "";
+  const setLeft = (search: LeftSearch | null) => {
+    unread.keep(search?.text || null, value);
+    setEntered(search?.isEntered ?? false);
+  };
+  const unchosen = useUnchosen(left, isAnswered === false);
   // biome-ignore lint/correctness/useExhaustiveDependencies: once the search is closed, and once its answer is there.
   useEffect(() => {
     if (!left || open || isAnswered === false) return;
-    const meant = optionLeft(options, left);
+    const meant = optionLeft(options, { text: left, isEntered });
     if (meant) commit(meant.value);
   }, [left, open, isAnswered]);
   useEffect(() => {
@@ -144,7 +151,7 @@ export function SelectDropdown({
             !triggerContent && !left && !chosen && "text-ink-3",
           )}
         >
-          {left?.text || (triggerContent ?? chosen?.label ?? placeholder)}
+          {left || (triggerContent ?? chosen?.label ?? placeholder)}
         </span>
         <Icon name={open ? "chevronUp" : "chevronDown"} size={chevronSize} className="text-ink-3" />
       </PlainButton>
@@ -161,7 +168,7 @@ export function SelectDropdown({
           onType={type}
           ariaLabel={ariaLabel}
           searchable={searchable}
-          typed={left?.text}
+          typed={left}
           onSearch={onSearch}
           isAnswered={isAnswered}
           align={align}

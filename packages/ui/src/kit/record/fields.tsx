@@ -7,6 +7,7 @@ import { aheadNote } from "#ui/kit/fields/faults.ts";
 import { type FieldAttributes, FormField, type FormFieldProps } from "#ui/kit/fields/form-field.tsx";
 import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
+import { UnreadAt } from "#ui/kit/fields/unread-texts.tsx";
 
 /** What the fields of a form share. */
 export interface RecordForm<Values> {
@@ -93,15 +94,17 @@ export function Field<Value>(
       {...{ label, hint, error, required, className }}
       optionalNote={required ? undefined : optionalNote}
     >
-      {(attributes) =>
-        children({
-          ...attributes,
-          ...control,
-          // Some controls have one of their own.
-          ...(placeholder !== undefined && { placeholder }),
-          ...guideId(guide),
-        })
-      }
+      {(attributes) => (
+        <UnreadAt place={control.name}>
+          {children({
+            ...attributes,
+            ...control,
+            // Some controls have one of their own.
+            ...(placeholder !== undefined && { placeholder }),
+            ...guideId(guide),
+          })}
+        </UnreadAt>
+      )}
     </FormField>
   );
 }
