@@ -135,7 +135,8 @@ function checkItem(call: Call, item: ItemRow, known: ItemRow | null): ItemRow {
   if (twin) throw conflict(`${twin.name} already uses one of these codes`);
   refuseSharedName(shop, item, settings.inventory.allowDuplicateItemNames ?? false);
   if (!known || item.customFields !== known.customFields) refuseMissing(shop, "item", item.customFields);
-  const sizeOf = (row: ItemRow) => `${Number(row.contentQty)} ${row.contentUnitId}`;
+  const sizeOf = (row: ItemRow) =>
+    Number(row.contentQty) && row.contentUnitId ? `${Number(row.contentQty)} ${row.contentUnitId}` : "";
   if (known && sizeOf(known) !== sizeOf(item) && shop.movements.get(item.id)?.length)
     throw conflict(`The stock of ${item.name} has been counted in its content, which can't change any more`);
   return item;

@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { GstRateSchema, GstTypeSchema } from "#shared/money/gst.ts";
+import { findGstSlab, type GstRate, GstRateSchema, GstTypeSchema } from "#shared/money/gst.ts";
 import { CategoryIconKeySchema } from "./category-icons.ts";
 import { Uuid } from "./fields.ts";
 
@@ -39,6 +39,21 @@ export const CategoryResponseSchema = z.object({
   updatedAt: z.string(),
 });
 export type CategoryResponse = z.infer<typeof CategoryResponseSchema>;
+
+type RatedCategory = Pick<CategoryResponse, "id" | "parentId" | "defaultGstRate">;
+
+/** What new goods in there are taxed at: a category without a rate of its own has that of the one above it. */
+export function gstRateOfCategory(categories: readonly RatedCategory[], id: string): GstRate | null {
+  const seen = new Set<string>();
+  let category = categories.find((other) => other.id === id);
+  while (category && !seen.has(category.id)) {
+    const { defaultGstRate, parentId } = category;
+    if (defaultGstRate) return findGstSlab(defaultGstRate);
+    seen.add(category.id);
+    category = categories.find((other) => other.id === parentId);
+  }
+  return null;
+}
 
 export const CategoryCountSchema = z.object({ categoryId: Uuid, itemCount: z.number().int().min(0) });
 export type CategoryCount = z.infer<typeof CategoryCountSchema>;

@@ -174,6 +174,25 @@ test("a new price that the branch's own one hides from the till is told", async 
   expect(shop.sent).toEqual([{ sellingPrice: "48" }]);
 });
 
+test("a scanned barcode replaces the whole former one, wherever the cursor stood", async () => {
+  const shop = await openItemEdit();
+  const barcode = page.getByRole("textbox", { name: "Barcode" });
+  if (barcode.elements().length === 0) {
+    await page.getByRole("button", { name: "Columns" }).click();
+    await page.getByRole("dialog").getByText("Barcode").click();
+    await userEvent.keyboard("{Escape}");
+  }
+  await barcode.fill("29000000038");
+  await barcode.click();
+  (barcode.element() as HTMLInputElement).setSelectionRange(3, 3);
+  scan("8901234567894");
+  await expect.element(barcode).toHaveValue("8901234567894");
+  await expect.element(barcode).toHaveFocus();
+  scan("8901030865275");
+  await expect.element(barcode).toHaveValue("8901030865275");
+  expect(shop.sent).toEqual([]);
+});
+
 const price = page.getByRole("textbox", { name: "Sell Price" });
 const further = page.getByRole("combobox", { name: "Add another item..." });
 

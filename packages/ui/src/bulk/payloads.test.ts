@@ -11,11 +11,12 @@ const ownFields = [ownField("organic", { fieldType: "boolean" }), ownField("orig
 
 test("a new item of a name and a price gets what every item has", () => {
   const standardOf = newItemStandard(INVENTORY_SETTINGS_DEFAULTS, UNITS, [
-    { id: "spices", defaultGstRate: "5.00" },
+    { id: "spices", parentId: null, defaultGstRate: "5.00" },
+    { id: "whole", parentId: "spices", defaultGstRate: null },
   ]);
   const create = (values: Record<string, string>) => itemCreatePayload({ id: "r0", values }, standardOf, []);
   const payload = create({ name: " Salt ", sellingPrice: "20" });
-  expect(create({ name: "Jeera", sellingPrice: "20", categoryId: "spices" }).gstRate).toBe("5");
+  expect(create({ name: "Jeera", sellingPrice: "20", categoryId: "whole" }).gstRate).toBe("5");
   expect(Object.fromEntries(Object.entries(payload).filter(([, value]) => value !== null))).toEqual({
     name: "Salt",
     sellingPrice: "20",

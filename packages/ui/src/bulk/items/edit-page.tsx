@@ -1,15 +1,17 @@
 import { useCallback } from "react";
 import { Navigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import type { PriceTierResponse } from "#shared/commerce/price-tiers.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useFreshRows } from "#ui/data/fresh-record.ts";
 import { useItemRowUpdater } from "#ui/data/item-writes.ts";
+import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { GoodsPicker } from "#ui/goods/goods-picker.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { itemCount } from "#ui/items/list/item-count.ts";
+import { tillChargesNote } from "#ui/items/till-price.ts";
 import { agreesTo } from "#ui/kit/overlay/question.ts";
-import { formatRupees } from "#ui/lib/money-format.ts";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { useGstStart } from "#ui/session/gst-start.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -69,6 +71,7 @@ interface ItemBulkEditScreenProps {
 function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEditScreenProps) {
   const { customFields } = config;
   const { updateRow, settle } = useItemRowUpdater();
+  const { data: tiers = [] } = usePriceTiers();
   const { ratesAreRight } = useGstStart();
   const maySeeCosts = usePermission("billing.margin.view");
   return (
@@ -91,7 +94,7 @@ function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEdit
       )}
       toUpdatePayload={(row, changed) => itemUpdatePayload(row, changed, customFields)}
       update={updateRow}
-      noteOn={noteOnPrice}
+      noteOn={(item, changed, shown) => noteOnPrice(item, changed, shown, tiers)}
       read={api.items.get}
       asked={{ column: "uom", mayChange: mayChangeUnits }}
       settle={(saved) => {
@@ -120,15 +123,18 @@ function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEdit
 const PRICES = ["sellingPrice", "mrp", "minSellingPrice", "purchasePrice"];
 const UNITS = ["uom", ROW_NOTE];
 
-function noteOnPrice(item: ItemWithCostResponse, changed: readonly string[], shown: CellValues) {
+function noteOnPrice(
+  item: ItemWithCostResponse,
+  changed: readonly string[],
+  shown: CellValues,
+  tiers: readonly PriceTierResponse[],
+) {
   const now = itemRowValues(item, []);
   const isInOtherUnit = !changed.includes("uom") && UNITS.some((key) => now[key] !== shown[key]);
   if (isInOtherUnit && PRICES.some((key) => changed.includes(key)))
     return translate("inventory.form.unitOvertaken");
-  // The till goes on with the branch's own price, whatever the item's is now.
-  if (!item.branchSellingPrice || !changed.includes("sellingPrice")) return undefined;
-  const price = formatRupees(item.branchSellingPrice);
-  return translate("purchasing.receive.branchPriceStays", { price });
+  if (!changed.includes("sellingPrice")) return undefined;
+  return tillChargesNote(item, tiers, (id) => item.tierPrices.find(({ tierId }) => tierId === id)?.price);
 }
 
 /** A stock counted in pieces would be one in dozens, at the price of a piece. */

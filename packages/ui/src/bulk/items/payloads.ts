@@ -1,4 +1,4 @@
-import type { CategoryResponse } from "#shared/commerce/categories.ts";
+import { type CategoryResponse, gstRateOfCategory } from "#shared/commerce/categories.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { listPrice, type UnitResponse } from "#shared/commerce/units.ts";
 import { findGstSlab, GST_TYPES, type GstType } from "#shared/money/gst.ts";
@@ -43,12 +43,10 @@ function customFieldValuesOf(row: BulkGridRow, fields: OwnFields): Record<string
 export function newItemStandard(
   settings: SettingsBundle["inventory"],
   units: readonly UnitResponse[],
-  categories: readonly Pick<CategoryResponse, "id" | "defaultGstRate">[],
+  categories: readonly Pick<CategoryResponse, "id" | "parentId" | "defaultGstRate">[],
 ) {
   const { gstRate, gstType, itemType = "product", unitId } = newItemFormValues(settings, units);
-  const rates = new Map(
-    categories.map(({ id, defaultGstRate }) => [id, findGstSlab(defaultGstRate ?? "none")]),
-  );
+  const rates = new Map(categories.map(({ id }) => [id, gstRateOfCategory(categories, id)]));
   return ({ categoryId = "" }: CellValues) => ({
     gstRate: rates.get(categoryId) ?? gstRate,
     gstType,

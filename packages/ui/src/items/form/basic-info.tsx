@@ -1,8 +1,6 @@
 import { useNavigate } from "react-router";
-import { gstSlabOf, isTaxableCategory } from "#shared/money/gst.ts";
 import { asPrintedOnRoll, hasForeignLetters } from "#shared/printing/roll-text.ts";
 import { ITEM_TYPES } from "#shared/settings/inventory.ts";
-import { useCategories } from "#ui/data/properties.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -30,15 +28,6 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemP
   const navigate = useNavigate();
   const managesFields = usePermission("settings.global");
   const hasPhotos = useEditionCapability("cloudFiles") && fields.isShown("imageKey");
-  const { data: categories = [] } = useCategories();
-
-  /** Of a new item, until somebody has chosen a rate. */
-  const rateOf = (categoryId: string) => {
-    const rate = categories.find(({ id }) => id === categoryId)?.defaultGstRate;
-    return situation.isNew && rate && !form.isFilled("gstRate") && isTaxableCategory(values.taxCategory)
-      ? { gstRate: gstSlabOf(rate) }
-      : {};
-  };
 
   return (
     <SectionCard
@@ -92,7 +81,7 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemP
           {(control) => (
             <CategoryCombo
               {...control}
-              onChange={(categoryId) => change({ categoryId, ...rateOf(categoryId) })}
+              onChange={(categoryId) => change({ categoryId })}
               required={fields.isRequired("categoryId")}
             />
           )}

@@ -30,7 +30,10 @@ export function GstFields({ form }: { form: ItemForm }) {
             value={values.taxCategory}
             onChange={(picked) => {
               const taxCategory = TAX_CATEGORIES.find((category) => category === picked) ?? "taxable";
-              change({ taxCategory, ...(!isTaxableCategory(taxCategory) && { gstRate: "0" }) });
+              const { taxedRate } = form;
+              if (isTaxableCategory(values.taxCategory)) taxedRate.current = values.gstRate;
+              const gstRate = isTaxableCategory(taxCategory) ? taxedRate.current : "0";
+              change({ taxCategory, gstRate });
             }}
             guide="inventory.item-form.tax-category-select"
           >

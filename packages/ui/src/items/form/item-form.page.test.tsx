@@ -1,3 +1,4 @@
+import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import "#ui/kit/theme/index.css";
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
@@ -523,4 +524,70 @@ test("nobody leaves a photo unasked that is still on its way", async () => {
   await page.getByRole("button", { name: "Keep editing" }).click();
   letGo();
   await expect.element(page.getByText("Photo uploaded")).toBeVisible();
+});
+
+test("what the form filled in follows what it was made of; what somebody typed stays", async () => {
+  server.records["/inventory/categories"] = [
+    { id: "c1", name: "Grocery", parentId: null, defaultGstRate: "5" },
+    { id: "c2", name: "Pulses", parentId: "c1", defaultGstRate: null },
+    { id: "c3", name: "Tobacco", parentId: null, defaultGstRate: "40" },
+    { id: "c4", name: "Sundries", parentId: null, defaultGstRate: null },
+  ];
+  const company = { gstin: "33ABCDE1234F1Z5", gstRegistrationType: "regular" } as const;
+  const shop = settingsBundleFrom({ company, inventory: { defaultMarginPct: 25 } }, "");
+  const screen = <Settings value={shop}>{<ItemFormScreen />}</Settings>;
+  await open("/items/new", screen);
+  const [price, cost] = [field("Selling price"), field("Purchase price")];
+  const category = page.getByRole("combobox", { name: "Category", exact: true });
+  const rate = page.getByRole("combobox", { name: "GST rate (%)" });
+  const choose = async (name: string) => {
+    await category.fill(name);
+    await offered(name);
+    await press("{Enter}");
+  };
+  for (const [name, gst] of Object.entries({ Tobacco: "40", Sundries: "18", Pulses: "5" })) {
+    await choose(name);
+    await expect.element(rate).toHaveValue(gst);
+  }
+
+  await cost.fill("1000");
+  await press("{Tab}");
+  await expect.element(price).toHaveValue("1,250.00");
+  await price.click();
+  await cost.fill("");
+  await expect.element(price).toHaveValue("1,250");
+  await cost.fill("100");
+  await expect.element(price).toHaveValue("125.00");
+  await page.getByRole("radio", { name: "Exclusive" }).last().click();
+  await expect.element(price).toHaveValue("119.05");
+
+  await price.fill("130");
+  await rate.selectOptions("18");
+  await cost.fill("200");
+  await choose("Tobacco");
+  await expect.element(price).toHaveValue("130");
+  await expect.element(rate).toHaveValue("18");
+  const kind = page.getByRole("combobox", { name: "Tax category" });
+  await kind.selectOptions("Exempt");
+  await expect.element(rate).toHaveValue("0");
+  await kind.selectOptions("Taxable");
+  await expect.element(rate).toHaveValue("18");
+});
+
+test("a code that is scanned into the empty name is the barcode, and the till can tell packs apart", async () => {
+  await open("/items/new");
+  await expect.element(field("Item Name")).toHaveFocus();
+  scan("8901234567894");
+  await expect.element(field("Barcode")).toHaveValue("8901234567894");
+  await expect.element(field("Item Name")).toHaveValue("");
+  await press("Toor dal");
+  await field("Selling price").fill("150");
+  await page.getByRole("tab", { name: "Inventory" }).click();
+  await page.getByRole("button", { name: "Add a pack" }).click();
+  await page.getByRole("combobox", { name: "Pack" }).selectOptions("Boxes");
+  await field("Qty").fill("12");
+  await field("Barcode").fill("8901234567894");
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByText("The item or another of its packs has this barcode")).toBeVisible();
+  expect(server.sent).toEqual([]);
 });

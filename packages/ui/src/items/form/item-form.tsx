@@ -1,8 +1,11 @@
 import { type FormEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
+import { itemCodeText } from "#shared/commerce/item-codes.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
+import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useUnits } from "#ui/data/properties.ts";
+import { useScanner } from "#ui/goods/use-scanner.ts";
 import { useTellLate } from "#ui/goods/use-tell-left-out.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -17,6 +20,7 @@ import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { isWords } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { useLatest } from "#ui/lib/latest.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
@@ -31,9 +35,10 @@ import { PricingSection } from "./pricing-section.tsx";
 import { StatusMenu } from "./status-menu.tsx";
 import { useItemForm } from "./use-item-form.ts";
 import { useItemPhoto } from "./use-item-photo.ts";
+import { useProposals } from "./use-proposals.ts";
 import { useSaveItem } from "./use-save-item.ts";
 import { useItemFormSituation } from "./use-situation.ts";
-import type { ItemFormValues } from "./values.ts";
+import { type ItemFormValues, withAnswers } from "./values.ts";
 
 interface ItemFormProps {
   title: string;
@@ -61,6 +66,7 @@ export function ItemForm({
 }: ItemFormProps) {
   const formRef = useRef<HTMLFormElement>(null);
   const form = useItemForm(start, useItemFormSituation(!item));
+  const { proposePrice } = useProposals(form);
   const { values, situation, refusals } = form;
   const [tab, setTab] = useState<ItemFormTab>("details");
   const [wrongTabs, setWrongTabs] = useState<readonly ItemFormTab[]>([]);
@@ -76,6 +82,7 @@ export function ItemForm({
   // A new item gets its unit with the shop's list of them.
   const units = useUnits();
   const lacksUnit = !units.data && !values.unitId;
+  const { customFields = [] } = useItemFieldConfig().data ?? {};
   const [waits, setWaits] = useState(false);
   const toast = useToast();
   const tellLate = useTellLate();
@@ -94,6 +101,29 @@ export function ItemForm({
   });
 
   useLayoutEffect(() => focusField(formRef.current, "name"), []);
+  useScanner(
+    (code) => {
+      const { barcode } = latest.current;
+      if (!barcode) form.change({ barcode: code });
+      const isOther = barcode !== "" && itemCodeText(barcode) !== itemCodeText(code);
+      toast({
+        tone: isOther ? "warning" : "info",
+        message: isOther
+          ? translate("inventory.form.hasBarcode", { code: barcode })
+          : translate("inventory.form.scannedBarcode", { code }),
+      });
+    },
+    {
+      ownerRef: formRef,
+      // Nothing is called by its barcode; a name may be typed as fast.
+      isWanted: (code) => {
+        const field = document.activeElement;
+        const isName =
+          field instanceof HTMLInputElement && field.form === formRef.current && field.name === "name";
+        return isName && field.value === code && !isWords(code) && situation.fields.isShown("barcode");
+      },
+    },
+  );
   useEffect(() => {
     if (!waits || lacksUnit) return;
     setWaits(false);
@@ -130,9 +160,16 @@ export function ItemForm({
   };
 
   const saveAsked = async () => {
-    const isSameUnit = !item || values.unitId === form.baseline.unitId;
-    if (isSameUnit || (await askToChangeUnit(item, values.unitCode)))
-      save(form.baseline, values, photo.waiting);
+    const { baseline } = form;
+    const priceUnitOf = (all: ItemFormValues) => all.priceUnitId || all.unitId;
+    if (item && values.unitId !== baseline.unitId) {
+      if (!(await askToChangeUnit(item, values.unitCode))) return;
+    } else if (item && priceUnitOf(values) !== priceUnitOf(baseline)) {
+      const codeOf = (all: ItemFormValues) =>
+        unitShortLabel(units.data?.find(({ id }) => id === priceUnitOf(all))?.code);
+      if (!(await askToChangePriceUnit(codeOf(baseline), codeOf(values)))) return;
+    }
+    save(baseline, withAnswers(values, customFields), photo.waiting);
   };
 
   return (
@@ -182,7 +219,7 @@ export function ItemForm({
             <>
               <BasicInfoSection form={form} photo={photo} />
               <IdentificationSection form={form} />
-              <PricingSection form={form} item={item} onGoTo={goTo} />
+              <PricingSection form={form} item={item} onCost={proposePrice} onGoTo={goTo} />
             </>
           )}
           {tab === "inventory" && <ItemInventoryTab form={form} item={item} />}
@@ -203,6 +240,15 @@ async function askToChangeUnit({ uom, currentStock }: ItemWithCostResponse, unit
   return agreesTo({
     title: translate("inventory.form.changeUnit.title"),
     text: translate("inventory.form.changeUnit.text", words),
+    yes: translate("inventory.form.changeUnit.change"),
+    no: translate("inventory.form.changeUnit.keep"),
+  });
+}
+
+async function askToChangePriceUnit(before: string, after: string) {
+  return agreesTo({
+    title: translate("inventory.form.changePriceUnit.title"),
+    text: translate("inventory.form.changePriceUnit.text", { before, after }),
     yes: translate("inventory.form.changeUnit.change"),
     no: translate("inventory.form.changeUnit.keep"),
   });

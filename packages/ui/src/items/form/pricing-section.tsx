@@ -1,6 +1,6 @@
-import { useEffect, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { resolveUnitBasis, unitChoices } from "#shared/commerce/units.ts";
+import { isAboveMrp } from "#shared/money/paise.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { useUnits } from "#ui/data/properties.ts";
 import { useSettings, useTaxPolicy } from "#ui/data/settings.ts";
@@ -11,15 +11,16 @@ import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
-import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatAmount } from "#ui/lib/money-format.ts";
 import { isSameValue } from "#ui/lib/same-value.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { tillChargesNote } from "../till-price.ts";
 import { AmountField } from "./form-fields.tsx";
 import { GST_TYPE_OPTIONS, GstFields } from "./gst-fields.tsx";
-import { costBasis, formMargin, suggestedSellingPrice } from "./pricing.ts";
+import { costBasis, formMargin } from "./pricing.ts";
 import { withChosenUnit } from "./unit-lists.ts";
 import type { ItemForm } from "./use-item-form.ts";
+import { isMoneyText } from "./validate.ts";
 
 const COST_FIELDS = ["purchasePrice", "costPriceType", "gstRate"] as const;
 
@@ -27,15 +28,17 @@ interface PricingSectionProps {
   form: ItemForm;
   /** The stored item. */
   item?: ItemWithCostResponse | undefined;
+  /** Once a cost was typed. */
+  onCost: () => void;
   /** Leads to a field of any tab. */
   onGoTo: (name: string) => void;
 }
 
-export function PricingSection({ form, item, onGoTo }: PricingSectionProps) {
+export function PricingSection({ form, item, onCost, onGoTo }: PricingSectionProps) {
   const { field, values, baseline, change, situation } = form;
   const { fields, seesCost } = situation;
   const { data: units = [] } = useUnits();
-  const { defaultMarginPct, minMarginPct, defaultCostPriceType } = useSettings().inventory;
+  const { minMarginPct, defaultCostPriceType } = useSettings().inventory;
   const costType = values.costPriceType || defaultCostPriceType;
   const rules = { costPriceType: costType, taxPolicy: useTaxPolicy(), units };
   // The books know better what the goods cost that lie on the shelf.
@@ -48,37 +51,22 @@ export function PricingSection({ form, item, onGoTo }: PricingSectionProps) {
     <LinkButton onClick={() => onGoTo("unitId")}>{translate("inventory.form.otherUnit")}</LinkButton>
   );
 
-  const [suggested, setSuggested] = useState("");
-  const suggestSellingPrice = (known = values) => {
-    const purchasePrice = stripTrailingZeros(known.purchasePrice);
-    const sellingPrice = suggestedSellingPrice({ ...known, purchasePrice }, defaultMarginPct, rules);
-    if (!sellingPrice) return;
-    setSuggested(sellingPrice);
-    change({ sellingPrice });
-    form.markFilled("sellingPrice");
-  };
-  // On a slow line the shop's margin turns out to be another one than the counter knew.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: follows the rules alone.
-  useEffect(() => {
-    if (suggested && values.sellingPrice === suggested) suggestSellingPrice({ ...values, sellingPrice: "" });
-  }, [defaultMarginPct, defaultCostPriceType]);
-
   return (
     <SectionCard title={translate("inventory.form.pricing")} density="default">
       <FieldGrid cols={2}>
         <AmountField
           {...field("sellingPrice")}
           required
-          hint={warning || wayToUnit}
+          hint={tillNote(form, item) ?? (warning || wayToUnit)}
           beside={<PriceUnitPicker form={form} />}
           guide="inventory.item-form.selling-price-input"
         />
-        <AmountField {...field("mrp")} />
+        <AmountField {...field("mrp")} isShown={fields.isShown("mrp") || isStoredMrpInTheWay(form)} />
         <AmountField {...field("minSellingPrice")} />
         {showsCost && (
           <AmountField
             {...field("purchasePrice")}
-            onLeave={() => suggestSellingPrice()}
+            onLeave={onCost}
             beside={
               <span className="whitespace-nowrap text-ink-3">
                 {translate("inventory.form.per")} {unitShortLabel(values.unitCode)}
@@ -117,6 +105,24 @@ export function PricingSection({ form, item, onGoTo }: PricingSectionProps) {
       <GstFields form={form} />
     </SectionCard>
   );
+}
+
+/** The shop has switched MRPs off, and this item still has one that no bill goes above. */
+function isStoredMrpInTheWay({ values, baseline }: ItemForm): boolean {
+  const { sellingPrice, tierPrices, branchPrices, gstRate, gstType } = values;
+  const prices = [sellingPrice, ...Object.values(tierPrices), ...Object.values(branchPrices)];
+  return prices.some((price) => isAboveMrp(price, baseline.mrp, gstRate, gstType));
+}
+
+/** A new price reaches no bill while another one goes before it. */
+function tillNote({ values, baseline, situation }: ItemForm, item: ItemWithCostResponse | undefined) {
+  const { sellingPrice, tierPrices } = values;
+  if (!isMoneyText(sellingPrice)) return undefined;
+  // The item does not say of which branch it is.
+  const isKnown = isSameValue(values.branchPrices, baseline.branchPrices);
+  const prices = { sellingPrice, branchSellingPrice: isKnown ? item?.branchSellingPrice : null };
+  const text = tillChargesNote(prices, situation.tiers, (id) => tierPrices[id]?.trim());
+  return text && <span className="text-warning-ink">{text}</span>;
 }
 
 function lowMarginWarning(margin: number | null, min: number) {

@@ -84,7 +84,8 @@ export function ItemTagPicker({ value, onAdd, onRemove, ...field }: ItemTagPicke
           {...list.field}
           onKeyDown={(event) => {
             const last = value.at(-1);
-            if (event.key === "Backspace" && list.typed === "" && last) onRemove(last);
+            // Held down to empty the search, it stops there.
+            if (event.key === "Backspace" && list.typed === "" && last && !event.repeat) onRemove(last);
             list.field.onKeyDown(event);
           }}
           {...guideId("inventory.item-form.tags-input")}

@@ -1,5 +1,6 @@
-import { useState } from "react";
+import { type RefObject, useRef, useState } from "react";
 import { CreateItemSchema } from "#shared/commerce/items.ts";
+import type { GstRate } from "#shared/money/gst.ts";
 import { createUnreadTexts, type UnreadTexts } from "#ui/kit/fields/unread-texts.tsx";
 import { fieldsOf, type RecordForm } from "#ui/kit/record/fields.tsx";
 import { useTypedOver } from "#ui/kit/record/form-over-record.ts";
@@ -31,6 +32,12 @@ export interface ItemForm {
   change(changes: Changes | ((values: ItemFormValues) => Changes)): void;
   part(name: string, value: string, write: (text: string) => void): ReturnType<typeof partOf>;
   errorOf(name: string): string | undefined;
+  /** The rate of goods that were called exempt meanwhile. */
+  taxedRate: RefObject<GstRate>;
+  /** Fills in what follows from other fields. It goes on following them until somebody types there. */
+  propose(changes: Changes): void;
+  /** Whether nobody has typed there, or chosen anything. */
+  isProposed(name: keyof ItemFormValues): boolean;
   /** For a field that was filled in without being visited. */
   markFilled(name: string): void;
   isFilled(name: string): boolean;
@@ -50,6 +57,8 @@ export function useItemForm(start: ItemFormValues, situation: ItemFormSituation)
   );
   const [unread] = useState(createUnreadTexts);
   const [typingIn, setTypingIn] = useState<string | null>(null);
+  const taxedRate = useRef(start.gstRate);
+  const [proposed, setProposed] = useState<readonly string[]>([]);
   const [left, setLeft] = useState<ReadonlySet<string>>(new Set());
   const [isRefused, setRefused] = useState(false);
   const errors = validateItemForm(values, situation);
@@ -67,7 +76,11 @@ export function useItemForm(start: ItemFormValues, situation: ItemFormSituation)
   const fields: RecordForm<ItemFormValues> = {
     values,
     change(typed) {
-      setTypingIn(Object.keys(typed)[0] ?? null);
+      const [name = ""] = Object.keys(typed);
+      setTypingIn(name);
+      // Left without a change, an amount only loses the zeros at its end.
+      const isSame = Number(typed[name as "sellingPrice"]) === Number(values[name as "sellingPrice"]);
+      if (!isSame) setProposed((names) => names.filter((other) => other !== name));
       change(typed);
     },
     faultOf: errorOf,
@@ -76,6 +89,7 @@ export function useItemForm(start: ItemFormValues, situation: ItemFormSituation)
 
   return {
     unread,
+    taxedRate,
     field: itemFields(fields, situation.fields),
     values,
     baseline: begun,
@@ -93,6 +107,11 @@ export function useItemForm(start: ItemFormValues, situation: ItemFormSituation)
         leave: () => leave(name, value),
       }),
     errorOf,
+    propose(changes) {
+      setProposed((names) => [...new Set([...names, ...Object.keys(changes)])]);
+      change(changes);
+    },
+    isProposed: (name) => proposed.includes(name),
     markFilled,
     isFilled: (name) => left.has(name),
     check() {

@@ -1,8 +1,10 @@
 import { z } from "zod";
+import { itemCodeText } from "#shared/commerce/item-codes.ts";
 import { UpdateItemSchema } from "#shared/commerce/items.ts";
 import {
   factorToStockBasis,
   ItemUnitSchema,
+  isCountableUnit,
   resolveUnitBasis,
   type UnitResponse,
 } from "#shared/commerce/units.ts";
@@ -29,7 +31,7 @@ export interface ItemFormSituation {
   typesItemCode: boolean;
   fields: FieldRules;
   /** Those with a price field of their own. */
-  tiers: readonly NamedPlace[];
+  tiers: readonly (NamedPlace & { isDefault?: boolean })[];
   branches: readonly NamedPlace[];
   units: readonly UnitResponse[];
 }
@@ -60,6 +62,10 @@ const quantityRule =
       : isQtyText(text ?? "")
         ? undefined
         : translate("inventory.form.moneyInvalid");
+
+/** What a bag holds is said whole, or not at all. */
+const contentRule: Rule = (text) =>
+  isQtyText(text ?? "") && Number(text) > 0 ? undefined : translate("inventory.form.packNeedsQty");
 
 export function mrpAboveNote(mrp: string, gstType: string): string {
   const key = gstType === "exclusive" ? "common.mrp.aboveWithGst" : "common.mrp.above";
@@ -149,8 +155,18 @@ export function validateItemForm(values: ItemFormValues, situation: ItemFormSitu
       check("lowStockAlertQty", values.lowStockAlertQty, quantityRule(fields.isRequired("lowStockAlertQty")));
     }
   }
+  const isCountable = isCountableUnit(situation.units.find(({ id }) => id === values.unitId));
+  if (isCountable && values.contentUnitId) check("contentQty", values.contentQty, contentRule);
+  const codes = new Set([itemCodeText(values.barcode)]);
   for (const [index, pack] of values.itemUnits.entries()) {
-    const wrong = { ...faultsOf(LimitedPack, filledOf(pack)), ...missingInPack(pack) };
+    const code = itemCodeText(pack.barcode);
+    const wrong = {
+      ...faultsOf(LimitedPack, filledOf(pack)),
+      ...missingInPack(pack),
+      // The till could not tell them apart.
+      ...(code && codes.has(code) && { barcode: translate("inventory.form.packSharesBarcode") }),
+    };
+    codes.add(code);
     for (const [part, error] of Object.entries(wrong)) errors[`itemUnits.${index}.${part}`] = error;
   }
   return {

@@ -2,6 +2,7 @@ import { itemCodeText } from "#shared/commerce/item-codes.ts";
 import { ITEM_STATUSES, type ItemStatus, type ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { UnitResponse } from "#shared/commerce/units.ts";
 import { FIRST_GST_RATE, type GstType, gstSlabOf, type TaxCategory } from "#shared/money/gst.ts";
+import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import type { InventorySettings } from "#shared/settings/inventory.ts";
 import type { SettingsBundle } from "#shared/settings/registry.ts";
 import { withoutBlanks } from "#ui/kit/fields/text-readers.ts";
@@ -191,7 +192,7 @@ export function itemUpdateFromForm(values: ItemFormValues, { seesCost }: { seesC
     taxCategory: values.taxCategory,
     unitId: values.unitId,
     contentQty: blankToNull(stripTrailingZeros(values.contentQty)),
-    contentUnitId: values.contentUnitId || null,
+    contentUnitId: (values.contentQty.trim() && values.contentUnitId) || null,
     priceUnitId: values.priceUnitId === values.unitId ? null : values.priceUnitId || null,
     itemUnits: values.itemUnits.filter(isWholePack).map((pack) => ({
       ...(pack.id && { id: pack.id }),
@@ -236,6 +237,20 @@ export function overItemAsItIs(
     ...mergeEdits(typed, begun, stored),
     itemUnits: [...packs, ...typed.itemUnits.filter(({ id }) => !id)],
   };
+}
+
+/** A yes-or-no field that the shop requires and nobody has touched says "No" on the screen, which is an answer. */
+export function withAnswers(
+  values: ItemFormValues,
+  fields: readonly CustomFieldDefResponse[],
+): ItemFormValues {
+  const open = fields.filter(
+    ({ key, fieldType, isActive, isRequired }) =>
+      fieldType === "boolean" && isActive && isRequired && typeof values.customFields[key] !== "boolean",
+  );
+  if (open.length === 0) return values;
+  const answers = Object.fromEntries(open.map(({ key }) => [key, false]));
+  return { ...values, customFields: { ...values.customFields, ...answers } };
 }
 
 type ItemRequest = ReturnType<typeof itemUpdateFromForm>;

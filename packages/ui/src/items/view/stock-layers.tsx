@@ -1,5 +1,6 @@
 import { useRef } from "react";
 import { flushSync } from "react-dom";
+import { useNavigate } from "react-router";
 import type { ItemResponse } from "#shared/commerce/items.ts";
 import type { StockLayer } from "#shared/commerce/stock.ts";
 import { isAboveMrp } from "#shared/money/paise.ts";
@@ -7,10 +8,12 @@ import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useRead } from "#ui/data/reads.ts";
+import { useSettings } from "#ui/data/settings.ts";
 import { useSetLayerPrice } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
+import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { useUnfinished } from "#ui/kit/fields/unfinished.ts";
 import { UnreadAt, useUnreadText } from "#ui/kit/fields/unread-texts.tsx";
@@ -23,6 +26,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { useLatest } from "#ui/lib/latest.ts";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { mrpAboveNote } from "../form/validate.ts";
 
@@ -36,6 +40,10 @@ interface StockLayersProps {
 export function StockLayers({ item, padded = true }: StockLayersProps) {
   const { data, error, refetch } = useRead(api.stock.stockLayers, item.id);
   const canEdit = usePermission("inventory.item.manage");
+  const { batchPricing } = useSettings().inventory;
+  const navigate = useNavigate();
+  const setting = { panel: "inventory", label: translate("settings.inventory.batchPricing") };
+  const maySet = usePermission("settings.global");
   if (!data) return <RowsPending error={error} refetch={refetch} />;
   const { layers, itemSellingPrice } = data;
   const [first] = layers;
@@ -66,6 +74,18 @@ export function StockLayers({ item, padded = true }: StockLayersProps) {
           </span>
         )}
       </p>
+      {!batchPricing && (
+        <p className={classList("flex gap-2 pb-2 text-label text-warning-ink", padded && "px-4")}>
+          {translate("inventory.layers.notCharged")}
+          {maySet && (
+            <LinkButton
+              onClick={() => void navigate(SETTINGS_PATHS.panel("inventory"), { state: { setting } })}
+            >
+              {translate("inventory.layers.toSetting")}
+            </LinkButton>
+          )}
+        </p>
+      )}
       <Table className={padded ? undefined : "[&_tr>:first-child]:pl-0! [&_tr>:last-child]:pr-0!"}>
         <TableHead>
           <tr>
