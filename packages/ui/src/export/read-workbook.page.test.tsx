@@ -74,6 +74,15 @@ test("a workbook of our own is read back without its blank rows", async () => {
   expect(readFirstSheet(file)).toEqual([["Ramesh & Sons", 2.5]]);
 });
 
+test("a small file that would stop the window is refused at once", () => {
+  const row = '<x:row r="1"><x:c r="A1"><x:v>1</x:v></x:c></x:row>';
+  const merged = '<x:mergeCell ref="A1:A1048576"/>'.repeat(1_000_000);
+  const file = zipped(foreignWorkbook(row, `<x:mergeCells>${merged}</x:mergeCells>`));
+  const startedAt = performance.now();
+  expect(() => readFirstSheet(file)).toThrow("too many merged cells");
+  expect(performance.now() - startedAt).toBeLessThan(5000);
+});
+
 test("an archive that is no workbook is refused", () => {
   expect(() => readFirstSheet(zipped({ "xl/notes.txt": "x" }))).toThrow("no sheet");
 });

@@ -1,9 +1,13 @@
-import { strFromU8, unzipSync } from "fflate";
+import { zipEntries } from "#ui/lib/unzip.ts";
 
 type SheetValue = string | number | boolean | Date | null;
 
 /** Far above any sheet that a person fills, far below what a small hostile archive can unpack to. */
 const MAX_PART_BYTES = 64 * 1024 * 1024;
+
+/** Several for each row that an import takes. */
+const MAX_MERGED_CELLS = 20_000;
+const MERGED_CELL = /<(?:\w+:)?mergeCell[\s/>]/g;
 
 const DAY_MS = 86_400_000;
 /** Day 0 of workbooks: one day early, since they count a 29 February 1900. */
@@ -31,7 +35,10 @@ export function readFirstSheet(file: Uint8Array, maxRows = Number.POSITIVE_INFIN
   const [first] = elements(workbook, "sheet");
   const sheetId = [...(first?.attributes ?? [])].find(({ name }) => name.endsWith(":id"))?.value;
   const sheetPath = archive.related(workbookPath, ({ id }) => id === sheetId);
-  const sheet = archive.read(sheetPath, (text) => firstRows(text, maxRows));
+  const sheet = archive.read(sheetPath, (text) => {
+    if ((text.match(MERGED_CELL)?.length ?? 0) > MAX_MERGED_CELLS) throw new Error("too many merged cells");
+    return firstRows(text, maxRows);
+  });
   if (!sheet) throw new Error("the workbook has no sheet");
 
   const partOf = (kind: string) => archive.read(archive.related(workbookPath, ({ type }) => type === kind));
@@ -108,15 +115,13 @@ interface Relation {
 
 /** The parts of a workbook find each other by lists beside them. */
 function openArchive(file: Uint8Array) {
+  const entries = zipEntries(file);
   function read(path: string | undefined, shorten = (text: string) => text): Document | undefined {
-    const wanted = ({ name, originalSize }: { name: string; originalSize: number }) => {
-      if (name !== path) return false;
-      if (originalSize > MAX_PART_BYTES) throw new Error(`${name} is too large`);
-      return true;
-    };
-    const [bytes] = Object.values(unzipSync(file, { filter: wanted }));
-    if (!bytes) return undefined;
-    const parsed = new DOMParser().parseFromString(shorten(strFromU8(bytes)), "application/xml");
+    const part = entries.find(({ name }) => name === path);
+    if (!part) return undefined;
+    if (part.size > MAX_PART_BYTES) throw new Error(`${path} is too large`);
+    const text = new TextDecoder().decode(part.unpack(MAX_PART_BYTES));
+    const parsed = new DOMParser().parseFromString(shorten(text), "application/xml");
     if (parsed.querySelector("parsererror")) throw new Error(`${path} is damaged`);
     return parsed;
   }

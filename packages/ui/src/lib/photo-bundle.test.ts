@@ -32,6 +32,17 @@ test("photos come from files and archives, the first of a name stays, and hidden
   });
 });
 
+test("an archive of pictures that are none is refused, whatever it says of their size", async () => {
+  const zeros = new Uint8Array(30 * 1024 * 1024);
+  const archive = zipSync({ "a.png": zeros, "b.png": zeros, "c.png": zeros });
+  await expect(buildPhotoBundle([file("photos.zip", new Uint8Array(archive))])).rejects.toThrow("more than");
+
+  const lying = new Uint8Array(zipSync({ "a.png": new Uint8Array(80 * 1024 * 1024) }));
+  const end = new DataView(lying.buffer);
+  end.setUint32(end.getUint32(lying.length - 6, true) + 24, 1000, true);
+  await expect(buildPhotoBundle([file("photos.zip", lying)])).rejects.toThrow("more than");
+});
+
 test("a cell that names a photo without its extension may have a point in it", async () => {
   const bundle = await buildPhotoBundle(["rice 1.jpg", "rice 1.5kg.jpg"].map((name) => file(name)));
   expect(["Rice 1.5kg", "Rice 1.2kg"].map((cell) => findBundlePhoto(bundle, cell)?.name)).toEqual([

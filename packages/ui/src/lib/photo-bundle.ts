@@ -47,17 +47,22 @@ export function addToPhotoBundle(
   else if (!byName.has(name)) byName.set(name, makeFile(name));
 }
 
+/** Photos are packed already: an archive of them unpacks to little more than it has. */
+const MOST_GAIN = 4;
+const LEAST_ROOM = 64 * 1024 * 1024;
+
 export async function addZipToPhotoBundle(archive: File, bundle: PhotoBundle): Promise<void> {
-  const { unzipSync } = await import("fflate");
-  const entries = unzipSync(new Uint8Array(await archive.arrayBuffer()));
-  for (const [path, bytes] of Object.entries(entries)) {
+  const { zipEntries } = await import("./unzip.ts");
+  const entries = zipEntries(new Uint8Array(await archive.arrayBuffer()));
+  let room = Math.max(LEAST_ROOM, archive.size * MOST_GAIN);
+  for (const { name: path, size, unpack } of entries) {
     if (path.endsWith("/")) continue;
-    addToPhotoBundle(
-      bundle,
-      path,
-      bytes.length,
-      (name) => new File([new Uint8Array(bytes)], name, { type: photoContentType(name) }),
-    );
+    addToPhotoBundle(bundle, path, size, (name) => {
+      const bytes = size > room ? null : unpack(room);
+      if (!bytes) throw new Error(`${archive.name} unpacks to more than photos do`);
+      room -= bytes.length;
+      return new File([bytes], name, { type: photoContentType(name) });
+    });
   }
 }
 
