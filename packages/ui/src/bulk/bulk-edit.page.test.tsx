@@ -1,5 +1,5 @@
 import "#ui/kit/theme/index.css";
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
 import { ownField, PLAIN_FORM, SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
@@ -99,7 +99,7 @@ const SALT = { ...SUGAR, id: "salt", name: "Salt", itemCode: "ITM-0008", barcode
 const TEA = { ...SUGAR, id: "tea", name: "Tea", itemCode: "ITM-0009", barcode: "89040001" };
 
 /** Sugar, with its unit and two of the three fields that the shop has made itself. */
-async function openItemEdit() {
+async function openItemEdit(answers: object = {}) {
   await page.viewport(1366, 768);
   const shop = {
     sugar: { ...SUGAR, customFields: { origin: "Kolhapur", grade: "A", "switched off": "X-77" } },
@@ -125,6 +125,7 @@ async function openItemEdit() {
       "GET /api/v1/inventory/items": { items: [SALT, TEA], nextCursor: null },
       "PATCH /api/v1/inventory/items/salt": keepIn(shop.sent, SALT),
       "PATCH /api/v1/inventory/items/tea": keepIn(shop.sent, TEA),
+      ...answers,
     },
   });
   await expect.element(page.getByText("another screen")).toBeVisible();
@@ -253,4 +254,22 @@ test("a refused row takes no cursor from the search for another item, which woul
   await expect.element(page.getByText(/^0 saved/)).toBeVisible();
   await userEvent.keyboard("l");
   await expect.element(further).toHaveValue("sal");
+});
+
+test("the rate of one item answers for no other, and a picked one is not asked about again", async () => {
+  const answer = { after: "", to: "2999-01-01T00:00:00Z", chosen: [], isAsked: true };
+  const key = `tobrenk.untaxed.${clerk.tenantId}`;
+  localStorage.setItem(key, JSON.stringify(answer));
+  onTestFinished(() => localStorage.removeItem(key));
+  const registration = { id: "g1", gstin: "29AAAAA0000A1Z5", scheme: "regular", gstFrom: null };
+  const shop = await openItemEdit({
+    "GET /api/v1/branches": { branches: [], registrations: [registration] },
+  });
+  const rate = page.getByRole("combobox", { name: "GST %" });
+  await rate.click();
+  await userEvent.keyboard("40{Enter}{Control>}s{/Control}");
+  await expect.element(page.getByText("2 more have 18%")).toBeVisible();
+  expect(shop.sent).toEqual([{ gstRate: "40", taxCategory: "taxable" }]);
+  await page.getByRole("button", { name: "They are right" }).click();
+  expect(localStorage.getItem(key)).toBeNull();
 });

@@ -7,6 +7,7 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { useLatest } from "#ui/lib/latest.ts";
 import { NO_REFERENCES, type ReferenceOptions } from "./columns.ts";
 import { useDeparture } from "./departure.ts";
 import { FooterCount } from "./footer-counts.tsx";
@@ -45,6 +46,8 @@ interface BulkEditGridProps<Entity extends { id: string }, Payload> extends Grid
   read: (id: string) => Promise<Entity>;
   /** A change in this column is asked about first, once for all rows. */
   asked?: { column: string; mayChange: (count: number) => Promise<boolean> };
+  /** Told what somebody picks or types, also where the record has it already. */
+  onPick?: (ids: readonly string[], column: string, value: string) => void;
   /** Called once after each run of saves. */
   settle: (saved: number) => unknown;
   canManage: boolean;
@@ -111,13 +114,16 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
     );
   }, [before, changeRows]);
   const saver = useBulkRowSaver(changeRows);
+  const onPick = useLatest(props.onPick);
   const actions = useMemo(
     () => ({
-      onEdit: (id: string, key: string, value: string) =>
-        changeRows((all) => all.map((row) => (row.id === id ? withCell(row, key, value) : row))),
+      onEdit: (id: string, key: string, value: string) => {
+        changeRows((all) => all.map((row) => (row.id === id ? withCell(row, key, value) : row)));
+        onPick.current?.([id], key, value);
+      },
       onRemove: (id: string) => changeRows((all) => all.filter((row) => row.id !== id)),
     }),
-    [changeRows],
+    [changeRows, onPick],
   );
 
   const open = rows.filter((row) => !isSavedRow(row));
@@ -241,7 +247,10 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
         namePlaceholder={translate(descriptor.identityPlaceholderKey)}
         removeLabel={translate("inventory.bulkEdit.removeRow")}
         savedLabel={translate("inventory.bulkEdit.resultSavedRow")}
-        onFill={(fill) => changeRows((all) => fillColumn(all, fill))}
+        onFill={(fill) => {
+          changeRows((all) => fillColumn(all, fill));
+          if (fill.scope === "all") props.onPick?.([...fill.ids], fill.key, fill.value);
+        }}
         onShowColumn={(key) => columns.show([key])}
         {...actions}
       />

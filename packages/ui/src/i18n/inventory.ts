@@ -777,6 +777,8 @@ export const inventory = {
     },
     priceUnits: "Selling prices are per {price}, the cost is per {cost}",
     removeRow: "Remove from this edit",
+    moreAtRate: "{n} more have {rate}%",
+    oneMoreAtRate: "1 more has {rate}%",
     resultSaved: "saved",
     changedPill: "changed",
     resultSavedRow: "Saved",

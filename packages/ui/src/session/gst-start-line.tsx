@@ -10,7 +10,7 @@ export function GstStartLine({ onBill = false }: { onBill?: boolean }) {
   const navigate = useNavigate();
   const { asksGstin, asksRatesOf, isUnregistered, ratesAreRight } = useGstStart();
   const unregistered = usePassingFocus(isUnregistered);
-  if (asksRatesOf && !onBill) return <RatesLine since={asksRatesOf} onRight={ratesAreRight} />;
+  if (asksRatesOf && !onBill) return <RatesLine unchosen={asksRatesOf} onRight={ratesAreRight} />;
   if (!asksGstin) return null;
   const setting = { panel: "company", label: translate("settings.company.gstin") };
   return (
@@ -25,8 +25,13 @@ export function GstStartLine({ onBill = false }: { onBill?: boolean }) {
   );
 }
 
-function RatesLine({ since, onRight }: { since: string; onRight: () => void }) {
-  const items = useUnchosenRates(since) ?? [];
+interface RatesLineProps {
+  unchosen: Parameters<typeof useUnchosenRates>[0];
+  onRight: () => void;
+}
+
+function RatesLine({ unchosen, onRight }: RatesLineProps) {
+  const items = useUnchosenRates(unchosen) ?? [];
   const n = items.length;
   const openGrid = useRatesGrid();
   const right = usePassingFocus(onRight);

@@ -2,18 +2,20 @@ import { useCallback } from "react";
 import { Navigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PriceTierResponse } from "#shared/commerce/price-tiers.ts";
+import { FIRST_GST_RATE } from "#shared/money/gst.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useFreshRows } from "#ui/data/fresh-record.ts";
 import { useItemRowUpdater } from "#ui/data/item-writes.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { GoodsPicker } from "#ui/goods/goods-picker.tsx";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { itemCount } from "#ui/items/list/item-count.ts";
 import { tillChargesNote } from "#ui/items/till-price.ts";
 import { agreesTo } from "#ui/kit/overlay/question.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
-import { useGstStart } from "#ui/session/gst-start.ts";
+import { readUnchosenRates, unchosenOf, useGstStart } from "#ui/session/gst-start.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import type { GridFieldConfig, ReferenceOptions } from "../columns.ts";
 import { BulkEditGrid } from "../edit-grid.tsx";
@@ -72,7 +74,22 @@ function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEdit
   const { customFields } = config;
   const { updateRow, settle } = useItemRowUpdater();
   const { data: tiers = [] } = usePriceTiers();
-  const { ratesAreRight } = useGstStart();
+  const { asksRatesOf, ratesAreRight, rateIsPicked } = useGstStart();
+  const toast = useToast();
+  /** The others go on being billed at a rate that nobody chose. */
+  const tellOfOthers = async () => {
+    const left = asksRatesOf && unchosenOf(await readUnchosenRates(), asksRatesOf).length;
+    if (left === 0) return ratesAreRight();
+    if (!left) return;
+    const text = translate(left === 1 ? "inventory.bulkEdit.oneMoreAtRate" : "inventory.bulkEdit.moreAtRate");
+    const way = { label: translate("settings.company.firstGstin.right"), go: ratesAreRight };
+    toast({
+      tone: "warning",
+      message: fillPlaceholders(text, { n: left, rate: FIRST_GST_RATE }),
+      duration: 0,
+      way,
+    });
+  };
   const maySeeCosts = usePermission("billing.margin.view");
   return (
     <BulkEditGrid
@@ -94,11 +111,15 @@ function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEdit
       )}
       toUpdatePayload={(row, changed) => itemUpdatePayload(row, changed, customFields)}
       update={updateRow}
+      onPick={(ids, column, rate) => column === "gstRate" && rateIsPicked(ids, rate)}
       noteOn={(item, changed, shown) => noteOnPrice(item, changed, shown, tiers)}
       read={api.items.get}
       asked={{ column: "uom", mayChange: mayChangeUnits }}
       settle={(saved) => {
-        if (saved > 0 && columns.includes("gstRate")) ratesAreRight();
+        if (saved > 0 && asksRatesOf) {
+          // The first screen goes on asking.
+          void tellOfOthers().catch(() => {});
+        }
         return settle();
       }}
       toolbar={(excludeIds, add) => (

@@ -24,6 +24,7 @@ import { isWords } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { useLatest } from "#ui/lib/latest.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { useGstStart } from "#ui/session/gst-start.ts";
 import { putAway } from "../put-away.tsx";
 import { ItemAdvancedTab } from "./advanced-tab.tsx";
 import { BasicInfoSection } from "./basic-info.tsx";
@@ -83,6 +84,7 @@ export function ItemForm({
   const units = useUnits();
   const lacksUnit = !units.data && !values.unitId;
   const { customFields = [] } = useItemFieldConfig().data ?? {};
+  const { rateIsPicked } = useGstStart();
   const [waits, setWaits] = useState(false);
   const toast = useToast();
   const tellLate = useTellLate();
@@ -169,6 +171,7 @@ export function ItemForm({
         unitShortLabel(units.data?.find(({ id }) => id === priceUnitOf(all))?.code);
       if (!(await askToChangePriceUnit(codeOf(baseline), codeOf(values)))) return;
     }
+    if (item && form.isFilled("gstRate")) rateIsPicked([item.id], values.gstRate);
     save(baseline, withAnswers(values, customFields), photo.waiting);
   };
 

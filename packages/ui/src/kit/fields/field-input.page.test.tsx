@@ -91,6 +91,9 @@ test("what is typed stays as typed, and the form has what it means", async () =>
   await press("{Control>}a{/Control}1/2");
   await expect.element(price).toHaveValue("1/");
   await expect.poll(() => values().price).toBe("");
+  await press("{Control>}a{/Control}500+200");
+  await expect.element(price).toHaveValue("500+200");
+  await expect.poll(() => values().price).toBe("");
   await press("{Control>}a{/Control}1,00.5");
   await expect.element(price).toHaveValue("1,00.");
   await expect.poll(() => values().price).toBe("");

@@ -94,13 +94,16 @@ const meaning = (typed: Typed<string>) => (typed.is === "value" ? typed.value : 
 /** "Rs. 500" begins with letters. */
 const CURRENCY = /^\s*(?:rs?|i|inr?)$/i;
 
+/** A sum stays as it was typed, and is no number: without its sign, "500+200" would be 5,00,200. */
+const SUM = /[+*×÷]/;
+
 /**
  * A key with which the text can become nothing that can be read, such as a letter or a third decimal of an amount, is
  * not taken. What is pasted shows as it is, and so do a minus and the first point: without them, an advance of "-250.50"
  * would be a debt, and "1,00.5" would be 1,005.
  */
 function isStrayKey(key: string, text: string, reads: (text: string) => Typed<string>): boolean {
-  if (key.length !== 1 || /[-−]/.test(key)) return false;
+  if (key.length !== 1 || /[-−]/.test(key) || (SUM.test(text) && !/\p{L}/u.test(key))) return false;
   if (CURRENCY.test(text) && reads(text).is === "unfinished") return false;
   if (key === "." && text.indexOf(".") === text.lastIndexOf(".")) return false;
   // "1 000" would stay at 1: behind its blank the zeros are such keys. And "1/2" is no 12, but might become "1/-".
