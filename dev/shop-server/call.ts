@@ -127,6 +127,12 @@ export class Call {
     return isWhole ? this.shop.branches.all().map(({ id }) => id) : this.viewedBranches;
   }
 
+  /** Whoever works at one branch changes nothing of another, nor what several have in common: null. */
+  refuseOtherBranch(branchId: string | null | undefined): void {
+    const own = this.member.branchId;
+    if (own && branchId !== own) throw forbidden("This belongs to another branch");
+  }
+
   /** Where a write lands. */
   get branchId(): string {
     const branch = this.viewedBranches.find((id) => this.shop.branches.get(id)?.isActive);

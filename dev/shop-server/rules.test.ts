@@ -72,8 +72,23 @@ test("a manager can't take over the shop, and the last owner stays", async () =>
     refusal(`POST /users/${idOf(username)}/password`, { newPassword: "taken over" }, {}, manager);
   // Who works everywhere would lend them the other branches.
   expect([await setPassword("accounts"), await setPassword("sales")]).toEqual(["FORBIDDEN", undefined]);
-  await ask(`PATCH /users/${managerId}`, { branchId: null });
+  const [own, other] = shop.state.shop.branches.all().map(({ id }) => id);
+  const [item] = shop.state.shop.items.all();
+  const rule = { name: "Rules one branch", permissionKeys: ["branches.manage", "inventory.item.manage"] };
+  const role = await ask<{ id: string }>("POST /roles", rule);
+  await ask(`PATCH /users/${managerId}`, { roleId: role.id });
+  const price = (branchId?: string) => ({ branchPrices: [{ branchId, sellingPrice: "1" }] });
+  const byOne = (line: string, body: object) => refusal(line, body, {}, manager);
+  expect([
+    await byOne(`PATCH /branches/${own}`, { isTrading: true }),
+    await byOne(`PATCH /inventory/items/${item?.id}`, price(own)),
+    await byOne(`PATCH /branches/${other}`, { isActive: false }),
+    await byOne(`PATCH /inventory/items/${item?.id}`, price(other)),
+    await byOne("PUT /branches/sharing", {}),
+  ]).toEqual([undefined, undefined, "FORBIDDEN", "FORBIDDEN", "FORBIDDEN"]);
+  await ask(`PATCH /users/${managerId}`, { branchId: null, roleId: roleOf("Manager") });
 
+  expect(await refusal(`PATCH /users/${ownerId}`, { branchId: own })).toBe("CONFLICT");
   expect(await refusal(`PATCH /users/${ownerId}`, { status: "inactive" })).toBe("CONFLICT");
   expect(await refusal(`PATCH /users/${ownerId}`, { roleId: roleOf("Viewer") })).toBe("CONFLICT");
 });

@@ -282,12 +282,11 @@ function checkAccess(route: Route, call: Call): void {
   if (route.of) checkBranch(call, [route.of].flat());
 }
 
-/** Who works at one branch changes no document of another. */
 function checkBranch(call: Call, tables: BranchTable[]): void {
-  const { branchId } = call.member;
-  const documents = tables.map((table) => call.shop[table].get(call.param("id")));
-  if (branchId && documents.some((document) => document && document.branchId !== branchId))
-    throw forbidden("This belongs to another branch");
+  for (const table of tables) {
+    const document = call.shop[table].get(call.param("id"));
+    if (document) call.refuseOtherBranch(document.branchId);
+  }
 }
 
 function misbehave(answer: "html" | { status: number; code?: string }, response: ServerResponse): void {

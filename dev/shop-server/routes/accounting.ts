@@ -318,6 +318,7 @@ export const accountingRoutes = [
   route("POST /accounting/money-accounts", "accounting.account.manage", createMoneyAccount),
   route("PATCH /accounting/money-accounts/{id}", "accounting.account.manage", (call) => {
     const known = call.shop.moneyAccounts.find(call.param("id"));
+    if (known.branchId) call.refuseOtherBranch(known.branchId);
     const account = keepOneDefault(call, { ...known, ...named(call.read(UpdateMoneyAccountSchema)) });
     const { id, name, isActive } = account;
     call.shop.accounts.change(id, { name, isActive });
@@ -326,6 +327,7 @@ export const accountingRoutes = [
   route("POST /accounting/money-accounts/{id}/opening-balance", "accounting.account.manage", (call) => {
     const { amount, asOf: date } = call.read(MoneyOpeningBalanceSchema);
     const { id, name, branchId, hasOpeningBalance } = call.shop.moneyAccounts.find(call.param("id"));
+    if (branchId) call.refuseOtherBranch(branchId);
     if (hasOpeningBalance) throw conflict("This account has its opening balance already");
     const own = { id, name, date, ...(branchId && { branchId }) };
     postOpening(call, own, { accountId: id, paise: toPaiseSigned(amount) });

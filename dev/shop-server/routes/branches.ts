@@ -49,6 +49,7 @@ export const branchRoutes = [
   route("POST /branches", "branches.manage", (call) => {
     const { newRegistration, registrationId, sharing, invoiceCode, ...input } = call.read(CreateBranchSchema);
     const { shop } = call;
+    call.refuseOtherBranch(null);
     const registration = newRegistration
       ? register(shop, newRegistration)
       : shop.registrations.find(registrationId ?? "");
@@ -71,6 +72,7 @@ export const branchRoutes = [
   route("PATCH /branches/{id}", "branches.manage", (call) => {
     const { shop } = call;
     const known = shop.branches.find(call.param("id"));
+    call.refuseOtherBranch(known.id);
     const input = call.read(UpdateBranchSchema);
     const { invoiceCode = known.invoiceCode } = input;
     const numbered = shop.branches.all().map((one) => (one.id === known.id ? { ...one, invoiceCode } : one));
@@ -81,15 +83,19 @@ export const branchRoutes = [
     return shop.branches.change(known.id, named(input));
   }),
   route("PUT /branches/sharing", "branches.manage", (call) => {
+    call.refuseOtherBranch(null);
     call.shop.sharing = { ...call.shop.sharing, ...call.read(UpdateBranchSharingSchema) };
     return branchList(call);
   }),
-  route("POST /gst-registrations", "branches.manage", (call) =>
-    register(call.shop, call.read(CreateGstRegistrationSchema)),
-  ),
+  route("POST /gst-registrations", "branches.manage", (call) => {
+    call.refuseOtherBranch(null);
+    return register(call.shop, call.read(CreateGstRegistrationSchema));
+  }),
   route("PATCH /gst-registrations/{id}", "branches.manage", (call) => {
     const { registrations } = call.shop;
     const known = registrations.find(call.param("id"));
+    for (const { id, registrationId } of call.shop.branches.all())
+      if (registrationId === known.id) call.refuseOtherBranch(id);
     const registration = { ...known, ...named(call.read(UpdateGstRegistrationSchema)) };
     refuseTwin(registrations, known, "gstin", registration.gstin);
     const { gstin, state, ...rest } = registration;
@@ -114,6 +120,7 @@ export const branchRoutes = [
     workOut(call, input, known) {
       const { shop } = call;
       const branchId = known?.branchId ?? String(input.branchId);
+      call.refuseOtherBranch(branchId);
       const others = shop.invoiceSeries
         .all()
         .filter((own) => own.branchId === branchId && own.id !== known?.id);

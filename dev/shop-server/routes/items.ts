@@ -144,6 +144,9 @@ function checkItem(call: Call, item: ItemRow, known: ItemRow | null): ItemRow {
 
 function written(call: Call, input: CreateItem | UpdateItem, known: ItemRow | null): ItemRow {
   const { itemUnits, tierPrices, branchPrices, tagIds, ...plain } = input;
+  const before = new Map(known?.branchPrices.map((own) => [own.branchId, own.sellingPrice]));
+  for (const { branchId, sellingPrice } of branchPrices ?? [])
+    if (Number(sellingPrice ?? 0) !== Number(before.get(branchId) ?? 0)) call.refuseOtherBranch(branchId);
   const base = known ?? {
     status: "active",
     itemType: "product",

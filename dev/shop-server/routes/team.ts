@@ -105,6 +105,14 @@ function refuseLastOwner(shop: Shop, leaving: Member): void {
     throw conflict("The shop needs an active owner. Make somebody else an owner first.");
 }
 
+/** Nor without one who works at all branches: at one of them he could not bring himself back. */
+function refuseLastFreeOwner(shop: Shop, placed: Member): void {
+  const isFree = ({ roleId, status, branchId }: Member) =>
+    status === "active" && branchId === null && isOwnerRole(shop, roleId);
+  if (isFree(placed) && !shop.members.all().some((member) => member.id !== placed.id && isFree(member)))
+    throw conflict("The shop needs an owner who works at all branches.");
+}
+
 const firstBranch = ({ shop, member }: Call) => member.branchId ?? shop.branches.all()[0]?.id ?? null;
 
 function changeMember(call: Call) {
@@ -118,6 +126,7 @@ function changeMember(call: Call) {
     const known = changeable(call);
     const staysOwner = status !== "inactive" && (!roleId || isOwnerRole(shop, roleId));
     if (!staysOwner) refuseLastOwner(shop, known);
+    if (place.branchId) refuseLastFreeOwner(shop, known);
     shop.members.change(id, {
       ...place,
       ...(status && { status }),

@@ -88,6 +88,7 @@ export function GridFrame(props: GridFrameProps) {
       {blocker.state === "blocked" && (
         <Modal
           isQuestion
+          isWeighty
           size="sm"
           title={props.leaveTitle ?? translate("inventory.bulk.leaveConfirmTitle")}
           onClose={blocker.reset}

@@ -2,6 +2,7 @@ import { useMutation, useQueryClient } from "@tanstack/react-query";
 import type { Branch, CreateBranch } from "#shared/commerce/branches.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { useMe } from "#ui/session/me.ts";
 import { useViewsAllBranches } from "./branch-view.ts";
 import { useCopyToCounter } from "./device-state.ts";
 import { shows } from "./once-write.ts";
@@ -14,6 +15,17 @@ export const useBranches = () => useRead(api.branches.list);
 export function useHasMultipleBranches(): boolean {
   const { data } = useBranches();
   return (data?.branches.filter((branch) => branch.isActive).length ?? 0) > 1;
+}
+
+/**
+ * Whether this person settles what belongs to a branch: who works at one of several rules no other, nor what they have in common
+ * (null).
+ */
+export function useRulesBranch(): (branchId: string | null) => boolean {
+  const own = useMe().data?.branchIds ?? [];
+  const branches = useBranches().data?.branches ?? [];
+  const worksAtAll = own.length === 0 || branches.every(({ id, isActive }) => !isActive || own.includes(id));
+  return (branchId) => worksAtAll || (branchId !== null && own.includes(branchId));
 }
 
 /** Says of figures that they are the whole shop's, while the screen stands under one of its branches. */

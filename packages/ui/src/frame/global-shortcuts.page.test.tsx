@@ -1,6 +1,6 @@
 import { MemoryRouter, useLocation } from "react-router";
 import { afterEach, expect, test } from "vitest";
-import { userEvent } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { apiConfig } from "#ui/api/client.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
@@ -28,11 +28,16 @@ test("the keys of every screen: find goes to the search in sight, create to a ne
       <Place />
       <input data-page-search="" aria-label="in front" defaultValue="rice" />
       <input data-page-search="" aria-label="hidden" style={{ display: "none" }} />
+      <button type="submit">Save</button>
     </MemoryRouter>,
     { wrapper: onPlatform(testPlatform()) },
   );
   await userEvent.keyboard("{Control>}f{/Control}");
   expect(document.activeElement?.getAttribute("aria-label")).toBe("in front");
+
+  await userEvent.click(page.getByRole("button", { name: "Save" }));
+  await userEvent.keyboard("dal");
+  await expect.element(page.getByLabelText("in front")).toHaveValue("dal");
 
   await expect
     .poll(async () => {

@@ -40,7 +40,11 @@ test.each(["/profile", "/settings"])("who walks away from %s is signed out", asy
 });
 
 test("what is half typed waits behind a cover for its person", async () => {
-  vi.useFakeTimers({ shouldAdvanceTime: true });
+  // What is pressed bears the browser's own time.
+  vi.useFakeTimers({
+    shouldAdvanceTime: true,
+    toFake: ["Date", "setTimeout", "clearTimeout", "setInterval"],
+  });
   const permissions = ["accounting.view", "accounting.journal.create"];
   const security = { ...signedIn.security, idleTimeoutMinutes: 15 };
   const user = { ...signedIn.user, hasPassword: false };

@@ -39,6 +39,7 @@ export const settings = {
   saved: "Saved",
   thisCounterOnly: "For this counter only",
   numberAtLeast: "Enter {min} or more",
+  numberMissing: "Enter a number",
   numberWhole: "Enter a whole number",
   numberFromTo: "Enter a number from {min} to {max}",
 

@@ -1,4 +1,4 @@
-import { type ComponentProps, useState } from "react";
+import { type ComponentProps, useRef, useState } from "react";
 import type { GstSettlementPosition } from "#shared/accounting/gst-settlements.ts";
 import { gstPayableAfterSetoff, validateGstSetoff } from "#shared/documents/gst-setoff.ts";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
@@ -19,6 +19,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
+import { usePressOnSave } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { useCreateGstSettlement } from "./queries.ts";
 import {
@@ -68,6 +69,8 @@ export function SetoffEditor({ position, readAgain, canPost }: SetoffEditorProps
   // Posted, the month is read again; until then these fields still show it as open.
   const isDone = settle.isSuccess;
   useAskedDeparture((changed !== null || typed !== BLANK) && !isDone);
+  const postRef = useRef<HTMLButtonElement>(null);
+  usePressOnSave(postRef);
   const postButton = useKeptFocus({
     disabled: isDone || fault !== null || isEmpty || !isPayable || paymentDate === "",
     loading: settle.isPending,
@@ -181,6 +184,7 @@ export function SetoffEditor({ position, readAgain, canPost }: SetoffEditorProps
           <span className="text-figure font-semibold">{formatRupees(toRupees(total))}</span>
           {canPost && (
             <Button
+              ref={postRef}
               data-enter-submit=""
               size="commitSave"
               {...postButton}

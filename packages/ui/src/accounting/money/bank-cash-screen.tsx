@@ -3,6 +3,7 @@ import { useNavigate } from "react-router";
 import type { MoneyAccountKind, MoneyAccountResponse } from "#shared/accounting/money-accounts.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { maskAccountNumber } from "#ui/billing/constants.ts";
+import { useRulesBranch } from "#ui/data/branches.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
@@ -105,7 +106,9 @@ interface MoneyAccountRowProps {
 
 function MoneyAccountRow({ account, canManage, onOpen }: MoneyAccountRowProps) {
   const navigate = useNavigate();
-  const { id, kind, code, name, accountNumber, ifsc, upiId, isActive } = account;
+  const { id, kind, code, name, accountNumber, ifsc, upiId, isActive, branchId } = account;
+  const rulesBranch = useRulesBranch();
+  const mayChange = canManage && (!branchId || rulesBranch(branchId));
   const details = [accountNumber && maskAccountNumber(accountNumber), ifsc, upiId].filter(Boolean);
   const about = [`${code} ${translate(`accounting.money.kindLabel.${kind}`)}`];
   if (!isActive) about.push(translate("accounting.money.inactive"));
@@ -143,11 +146,11 @@ function MoneyAccountRow({ account, canManage, onOpen }: MoneyAccountRowProps) {
           "ledger",
           () => void navigate(ACCOUNTING_ROUTES.ledgerFor(id)),
         )}
-        {canManage &&
+        {mayChange &&
           isActive &&
           !account.hasOpeningBalance &&
           action(translate("accounting.money.openingTitle"), "opening", () => onOpen("opening"))}
-        {canManage && action(translate("common.edit"), "edit", () => onOpen("edit"))}
+        {mayChange && action(translate("common.edit"), "edit", () => onOpen("edit"))}
       </TableCell>
     </TableRow>
   );

@@ -28,7 +28,7 @@ async function mayLayAside(screen: BillingScreen, hasStrip: boolean): Promise<bo
     title,
     text,
     choices: [
-      { id: "discard", label: confirm },
+      { id: "discard", label: confirm, loses: true },
       { id: "keep", label: translate("common.cancel") },
     ],
   });

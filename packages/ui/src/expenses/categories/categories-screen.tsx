@@ -156,6 +156,7 @@ export function ExpenseCategoriesScreen() {
             onSave={(input) =>
               update.mutate({ id: chosen.id, input }, { onError: failing("expenses.categories.saveError") })
             }
+            onSettled={() => setError(null)}
             onDelete={() =>
               remove.mutate(chosen.id, {
                 // The list still holds the one that is gone.

@@ -1,4 +1,4 @@
-import type { FormEvent } from "react";
+import { type FormEvent, useEffect, useEffectEvent } from "react";
 import type { ExpenseCategoryResponse, UpdateExpenseCategory } from "#shared/accounting/expenses.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -33,6 +33,8 @@ interface CategoryEditorProps {
   isSaving: boolean;
   isDeleting: boolean;
   onSave: (changes: Changes<UpdateExpenseCategory>) => void;
+  /** Nothing is left to save, perhaps since a save got through whose answer was lost. */
+  onSettled: () => void;
   onDelete: () => void;
 }
 
@@ -48,6 +50,10 @@ export function CategoryEditor(props: CategoryEditorProps) {
   const isUsed = category.expenseCount > 0;
   const hasChanges = Object.keys(changes).length > 0;
   useAskedDeparture(hasChanges && !isSaving);
+  const settle = useEffectEvent(props.onSettled);
+  useEffect(() => {
+    if (!hasChanges) settle();
+  }, [hasChanges]);
   const saveButton = useKeptFocus({ disabled: !hasChanges, loading: isSaving });
 
   const faults = useFaults({ name: missingFault(name) });

@@ -1,5 +1,5 @@
 import type { BranchList } from "#shared/commerce/branches.ts";
-import { useBranches } from "#ui/data/branches.ts";
+import { useBranches, useRulesBranch } from "#ui/data/branches.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { useUnits } from "#ui/data/properties.ts";
@@ -11,6 +11,7 @@ import type { ItemFormSituation } from "./validate.ts";
 /** What the shop's settings and the person's rights make of the form. */
 export function useItemFormSituation(isNew: boolean): ItemFormSituation {
   const { itemCodeMode } = useSettings().inventory;
+  const rulesBranch = useRulesBranch();
   return {
     isNew,
     seesCost: usePermission("billing.margin.view"),
@@ -18,7 +19,7 @@ export function useItemFormSituation(isNew: boolean): ItemFormSituation {
     fields: itemFieldRules(useItemFieldConfig().data),
     tiers: usePriceTiers().data ?? [],
     units: useUnits().data ?? [],
-    branches: branchesWithOwnPrices(useBranches().data),
+    branches: branchesWithOwnPrices(useBranches().data).filter(({ id }) => rulesBranch(id)),
   };
 }
 

@@ -9,6 +9,7 @@ import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { useIsLeaving } from "#ui/session/left-screen.ts";
 import { askDeed, type Deed } from "./deed.tsx";
+import { readQuestion } from "./question.fixture.ts";
 import { QuestionHost } from "./question-host.tsx";
 
 const press = (keys: string) => userEvent.keyboard(keys);
@@ -80,6 +81,7 @@ test("Escape leaves a question whose deed still runs; refused, the question is b
     refuse = () => reject(new ApiError("IN_USE", "It is on a bill", 409));
   });
   const { onAnswer } = await open({ run: () => answer });
+  await readQuestion();
   await press("{Enter}");
   await expect.element(page.getByRole("button", { name: "Delete" })).toBeDisabled();
   await press("{Escape}");
@@ -96,6 +98,7 @@ test("Escape leaves a question whose deed still runs; refused, the question is b
 test("a question goes with its person, and the next one hears nothing of it", async () => {
   const { wait, letGo } = heldBack();
   const { onAnswer } = await open({ run: () => wait, done: "Deleted" });
+  await readQuestion();
   await press("{Enter}");
   useIsLeaving.setState(true);
   await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
@@ -106,4 +109,25 @@ test("a question goes with its person, and the next one hears nothing of it", as
   await expect.element(page.getByRole("button", { name: "Delete" })).toBeEnabled();
   await expect.element(page.getByText("Deleted")).not.toBeInTheDocument();
   expect(onAnswer.mock.calls).toEqual([[false]]);
+});
+
+test("the second press of a hurried hand is no answer, and the key that has answered does nothing behind it", async () => {
+  const { run } = await open({});
+  const remove = page.getByRole("button", { name: "Remove" });
+  await press("{Escape}");
+  await expect.element(remove).toHaveFocus();
+  await press("{Enter}{Enter} ");
+  const { x, y } = page.getByRole("button", { name: "Delete" }).element().getBoundingClientRect();
+  expect(document.elementFromPoint(x + 9, y + 9)?.closest("button")).toBeNull();
+  expect(run).not.toHaveBeenCalled();
+
+  await readQuestion();
+  await press("{Enter}");
+  await expect.element(remove).toHaveFocus();
+  await press("{Enter}");
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  // Whoever presses another key has gone on.
+  await press("{Shift>}{Tab}{/Shift}{Tab}{Enter}");
+  await expect.element(page.getByRole("dialog")).toBeVisible();
+  expect(run).toHaveBeenCalledOnce();
 });

@@ -195,6 +195,7 @@ function DeedQuestion(deed: AskedDeed) {
     <Modal
       open={!isLeft}
       isQuestion
+      isWeighty={tone === "danger"}
       holdsTyped={asksReason !== undefined}
       size={asksReason ? "sm" : "form"}
       title={title}

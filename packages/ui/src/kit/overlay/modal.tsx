@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useId, useRef } from "react";
+import { type ReactNode, useEffect, useId, useLayoutEffect, useRef } from "react";
 import { createPortal } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -7,6 +7,7 @@ import { useDialogFocus } from "./dialog-focus.ts";
 import { useLayerZIndex } from "./layers.ts";
 import { useScrimClicks } from "./scrim.ts";
 import { useTypedEscape } from "./typed-escape.ts";
+import { holdHastyAnswers } from "./unseen-keys.ts";
 
 /** The greatest width of a dialog. */
 export const MODAL_SIZES = {
@@ -34,6 +35,8 @@ export interface ModalProps {
   ariaLabel?: string;
   /** What it asks is read out as it opens: the focus goes past the text, to the answers. */
   isQuestion?: boolean;
+  /** An answer deletes or throws away something, or pays out money: nobody gives it before it can have been read. */
+  isWeighty?: boolean;
   /** What is typed there is not lost to a click beside it, nor to Escape unasked. */
   holdsTyped?: boolean;
   guide?: string;
@@ -55,6 +58,7 @@ function Dialog(props: Omit<ModalProps, "open">) {
     panelClassName,
     ariaLabel,
     isQuestion = false,
+    isWeighty = false,
     guide,
     children,
   } = props;
@@ -66,6 +70,9 @@ function Dialog(props: Omit<ModalProps, "open">) {
   useDialogFocus(panelRef);
   useTypedEscape(panelRef, onClose, Boolean(props.holdsTyped) && !isQuestion);
   useEffect(lockScroll, []);
+  useLayoutEffect(() => {
+    if (isWeighty && panelRef.current) return holdHastyAnswers(panelRef.current);
+  }, [isWeighty]);
 
   const titled = title !== undefined && !bare;
   return createPortal(

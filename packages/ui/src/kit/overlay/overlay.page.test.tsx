@@ -15,6 +15,7 @@ import { CrashBoundary } from "./crash.tsx";
 import { useDrawer } from "./drawer.ts";
 import { FormDialog } from "./form-dialog.tsx";
 import { Modal } from "./modal.tsx";
+import { readQuestion } from "./question.fixture.ts";
 import { ask as askQuestion } from "./question.ts";
 import { QuestionHost } from "./question-host.tsx";
 import { ToastProvider, useToast } from "./toast.tsx";
@@ -188,6 +189,7 @@ test("what loses something typed is chosen on purpose, not by Enter", async () =
   await expect.poll(focused).toBe("The goods were sold.");
   await press("{Enter}");
   await expect.element(page.getByRole("dialog")).toBeVisible();
+  await readQuestion();
   await press("{Tab}{Enter}");
   await expect.poll(() => onAnswer.mock.calls).toEqual([["clear"]]);
 });

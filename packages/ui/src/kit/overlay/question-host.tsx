@@ -30,6 +30,7 @@ function PlainQuestion() {
     <Modal
       key={title}
       isQuestion
+      isWeighty={choices.some(({ loses }) => loses)}
       size="form"
       title={title}
       onClose={() => answer(null)}

@@ -74,9 +74,13 @@ export function ToastProvider({ children }: { children: ReactNode }) {
     else if (toast.tone === "success" && at - allSaidAt.current < SAME_MOMENT_MS) return;
     lastId.current += 1;
     const shown = { ...toast, id: lastId.current, at };
+    // "Save once more": this was it.
+    const isSavedNow = (message: string) =>
+      shown.tone === "success" && message.includes(translate("common.unanswered"));
     // An error is over when something that was done later has an answer, or when it comes again.
     const isOver = ({ tone, message, at }: ShownToast) =>
-      tone === "error" && (shown.at - at > TOAST_DURATION_MS || message === shown.message);
+      tone === "error" &&
+      (shown.at - at > TOAST_DURATION_MS || message === shown.message || isSavedNow(message));
     setToasts((stack) => [...stack.filter((earlier) => !isOver(earlier)), shown]);
   }, []);
   const dismiss = useCallback((id: number) => {

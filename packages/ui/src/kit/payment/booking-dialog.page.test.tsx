@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { apiConfig } from "#ui/api/client.ts";
@@ -6,7 +6,7 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { BookingDialog } from "./booking-dialog.tsx";
 
-const Payment = ({ isPending }: { isPending: boolean }) => (
+const Payment = ({ isPending, onSubmit = () => {} }: { isPending: boolean; onSubmit?: () => void }) => (
   <BookingDialog
     title="Payment"
     header={null}
@@ -14,7 +14,7 @@ const Payment = ({ isPending }: { isPending: boolean }) => (
     booking={{ isPending, isError: false, error: null }}
     errorKey="common.errorGeneric"
     guide="test"
-    onSubmit={() => {}}
+    onSubmit={onSubmit}
     onClose={() => {}}
   >
     <TextInput aria-label="Amount" />
@@ -25,6 +25,11 @@ test("an amount stays as it is being booked", async () => {
   apiConfig.fetch = async () => new Response("{}", { status: 404 });
   const { rerender } = await render(<Payment isPending={false} />, { wrapper: onPlatform(testPlatform()) });
   await userEvent.keyboard("500");
+  const onSubmit = vi.fn();
+  await rerender(<Payment isPending={false} onSubmit={onSubmit} />);
+  await userEvent.keyboard("{Control>}s{/Control}");
+  expect(onSubmit).toHaveBeenCalledOnce();
+  await page.getByLabelText("Amount").click();
   await rerender(<Payment isPending />);
   await userEvent.keyboard("0");
   await expect.element(page.getByLabelText("Amount")).toHaveValue("500");

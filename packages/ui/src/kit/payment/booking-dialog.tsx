@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useRef } from "react";
 import { failedWriteText } from "#ui/data/once-write.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -7,6 +7,7 @@ import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { Modal, type ModalProps } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { usePressOnSave } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { useWhyClosedHere } from "#ui/session/places.ts";
 
 interface BookingDialogProps {
@@ -40,6 +41,8 @@ export function BookingDialog(props: BookingDialogProps) {
       ? { panel: guide, cancel: `${guide}-cancel`, submit: `${guide}-submit` }
       : guide;
   const whyClosed = useWhyClosedHere();
+  const submitRef = useRef<HTMLButtonElement>(null);
+  usePressOnSave(submitRef);
   const submitButton = useKeptFocus({ disabled: !canSubmit || whyClosed !== null, loading: isPending });
   return (
     <Modal
@@ -54,7 +57,13 @@ export function BookingDialog(props: BookingDialogProps) {
           <Button variant="ghost" disabled={isPending} onClick={onClose} guide={guides.cancel}>
             {translate("common.cancel")}
           </Button>
-          <Button data-enter-submit="" onClick={onSubmit} {...submitButton} guide={guides.submit}>
+          <Button
+            ref={submitRef}
+            data-enter-submit=""
+            onClick={onSubmit}
+            {...submitButton}
+            guide={guides.submit}
+          >
             {submitLabel}
           </Button>
         </>

@@ -51,7 +51,7 @@ export async function askToLeave(whose?: string, until?: AbortSignal): Promise<b
     text: whose ? translate("settings.unsaved.bodyOf", { whose }) : translate("settings.unsaved.body"),
     isExpected: true,
     choices: [
-      { id: "leave", label: translate("settings.unsaved.leave") },
+      { id: "leave", label: translate("settings.unsaved.leave"), loses: true },
       { id: "stay", label: translate("settings.unsaved.stay"), guide: "settings.shell.stay-btn" },
     ],
   });

@@ -1,4 +1,4 @@
-import { type FormEvent, useCallback, useRef, useState } from "react";
+import { type FormEvent, useCallback, useEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { errorText } from "#ui/api/errors.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -77,6 +77,12 @@ export function useEditing<Values extends object, Answer, Way extends string = "
   const fields = useRef<HTMLElement | null>(null);
   const leaveTo = useAskedDeparture(draft.isDirty && !isBusy && !options.isHosted, kept.end);
   useFocusAfter(isBusy);
+  useEffect(() => {
+    // The record has come to say what was typed: the save whose answer was lost had got through.
+    if (draft.isDirty) return;
+    notice.current.abort();
+    setError(null);
+  }, [draft.isDirty]);
 
   const missing = options.missing?.(values);
   const faults = options.check?.(values) ?? {};

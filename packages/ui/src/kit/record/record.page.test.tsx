@@ -63,6 +63,8 @@ test.each<[string, Partial<PageProps>]>([
   const onSave = vi.fn();
   await render(<RecordPage onSave={onSave} {...props} />);
   await save();
+  // Otherwise the dialog has gone by this key.
+  await userEvent.keyboard("{Escape}");
   expect(onSave).not.toHaveBeenCalled();
 });
 

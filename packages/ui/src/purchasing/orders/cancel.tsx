@@ -108,6 +108,7 @@ export function PoBulkCancelDialog({ orders, onClose, onDone }: PoBulkCancelDial
   return (
     <Modal
       isQuestion
+      isWeighty
       size="form"
       onClose={close}
       title={translate("purchasing.list.bulkCancelTitle")}

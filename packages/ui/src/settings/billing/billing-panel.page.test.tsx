@@ -76,6 +76,11 @@ test("a number that the shop would refuse is pointed out where it stands, and no
   await userEvent.keyboard("{Control>}a{/Control}-5{Tab}{Control>}s{/Control}");
   await expect.element(days).toHaveValue("-5");
   await expect.element(days).toHaveFocus();
+  // Empty is no 0, which may mean "no limit".
+  await userEvent.keyboard("{Control>}a{/Control}{Delete}{Tab}{Control>}s{/Control}");
+  await expect.element(screen.getByRole("alert")).toHaveTextContent("Enter a number");
+  await expect.element(days).toHaveFocus();
+  expect(saved).toEqual([]);
   await userEvent.keyboard("{Control>}a{/Control}90{Tab}");
   await expect.element(screen.getByRole("alert")).not.toBeInTheDocument();
   await userEvent.keyboard("{Control>}s{/Control}");

@@ -17,12 +17,16 @@ const registration = {
   compositionRate: null,
 } as const;
 
+const permissions = ["branches.manage", "devices.manage", "settings.global"];
+const owner = { ...signedIn, permissions, branchIds: ["b1", "b2"] };
+
 async function openBranches(list: Partial<BranchList> = {}, answers: Record<string, object> = {}) {
   const sent: unknown[] = [];
   const keep = keepIn(sent, {});
   const page = await openSettings("/settings/branches", {
-    permissions: ["branches.manage", "devices.manage", "settings.global"],
+    permissions,
     answers: {
+      "GET /api/v1/me": owner,
       "GET /api/v1/branches": { branches: [market], registrations: [registration], ...list },
       "POST /api/v1/branches": keep,
       "PATCH /api/v1/branches/b1": keep,
@@ -74,8 +78,17 @@ test("a branch without its code, and a registration that ends", async () => {
   await userEvent.click(screen.getByRole("button", { name: "Edit" }).last());
   await userEvent.selectOptions(screen.getByRole("combobox", { name: "Scheme" }), "Unregistered");
   await click("Save");
-  await expect.poll(() => sent).toHaveLength(2);
-  expect(sent).toEqual([{ invoiceCode: null }, { scheme: "unregistered", gstin: null, gstFrom: null }]);
+  await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
+  await userEvent.click(screen.getByRole("button", { name: "Edit" }).last());
+  await userEvent.fill(screen.getByRole("textbox", { name: "GSTIN" }), "29AABCU9603R1ZJ");
+  await click("Save");
+  await expect.poll(() => sent).toHaveLength(3);
+  expect(sent).toEqual([
+    { invoiceCode: null },
+    { scheme: "unregistered", gstin: null, gstFrom: null },
+    // The state of the former one would make each local sale cross a border.
+    { scheme: "regular", gstin: "29AABCU9603R1ZJ", state: "Karnataka" },
+  ]);
 });
 
 test("closing a branch is asked first, and the last open one stays; also without the shop's settings", async () => {
@@ -97,6 +110,20 @@ test("closing a branch is asked first, and the last open one stays; also without
   expect(sent).toEqual([{ isActive: false }]);
   await click("Reopen");
   await expect.poll(() => sent).toEqual([{ isActive: false }, { isActive: true }]);
+});
+
+test("whoever works at one branch settles nothing of the others, nor what they have in common", async () => {
+  const kochi = { ...market, id: "b2", name: "Kochi", invoiceCode: "KO" };
+  const { screen } = await openBranches(
+    { branches: [market, kochi], sharing: DEFAULT_BRANCH_SHARING, sharingLocked: true },
+    { "GET /api/v1/me": { ...owner, branchIds: ["b1"] } },
+  );
+  await expect.element(screen.getByText("Kochi")).toBeVisible();
+  const buttons = screen.getByRole("main").getByRole("button").elements();
+  expect(buttons.map((button) => button.ariaLabel)).toEqual([
+    "Edit - Market Road",
+    "Close branch - Market Road",
+  ]);
 });
 
 test("a code that no invoice may carry, or that gives two the same number, is refused where it is typed", async () => {

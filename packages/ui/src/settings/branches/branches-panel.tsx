@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { Branch, BranchList, GstRegistration } from "#shared/commerce/branches.ts";
-import { useBranches, useUpdateBranch } from "#ui/data/branches.ts";
+import { useBranches, useRulesBranch, useUpdateBranch } from "#ui/data/branches.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
@@ -28,6 +28,7 @@ export function BranchesPanel() {
   const [edited, setEdited] = useState<Branch | "new" | null>(null);
   const [registration, setRegistration] = useState<GstRegistration | null>(null);
   const title = translate("settings.nav.branches");
+  const rulesAll = useRulesBranch()(null);
   if (!usePermission("branches.manage")) {
     return (
       <TitledPanelFrame title={title}>
@@ -42,9 +43,11 @@ export function BranchesPanel() {
         <TablePart
           intro={translate("settings.branches.intro")}
           action={
-            <Button disabled={!data} onClick={() => setEdited("new")} guide="settings.branches.add">
-              {translate("settings.branches.add")}
-            </Button>
+            rulesAll && (
+              <Button disabled={!data} onClick={() => setEdited("new")} guide="settings.branches.add">
+                {translate("settings.branches.add")}
+              </Button>
+            )
           }
         >
           {!data && <TablePending {...branches} title={translate("settings.branches.loadError")} />}
@@ -56,7 +59,7 @@ export function BranchesPanel() {
         >
           <RegistrationTable list={list} onEdit={setRegistration} />
         </TablePart>
-        {list.sharing && list.sharingLocked && <BranchSharingCard sharing={list.sharing} />}
+        {rulesAll && list.sharing && list.sharingLocked && <BranchSharingCard sharing={list.sharing} />}
       </SettingsContent>
       {edited && (
         <BranchDialog branch={edited === "new" ? null : edited} list={list} onClose={() => setEdited(null)} />
@@ -85,6 +88,7 @@ function BranchTable({ list, onEdit }: { list: BranchList; onEdit: (branch: Bran
     });
   const columns = ["colBranch", "colCode", "colRegistration", "colType", "colStatus"] as const;
   const isCodedAsTill = useBranchesCodedAsTills();
+  const rules = useRulesBranch();
 
   return (
     <>
@@ -114,24 +118,26 @@ function BranchTable({ list, onEdit }: { list: BranchList; onEdit: (branch: Bran
                 </ToneBadge>
               </TableCell>
               <TableCell>
-                <span className="flex justify-end gap-1">
-                  <RowButton
-                    label={translate("common.edit")}
-                    onClick={() => onEdit(branch)}
-                    guide="settings.branches.edit"
-                  />
-                  <RowButton
-                    label={translate(
-                      branch.isActive ? "settings.branches.close" : "settings.branches.reopen",
-                    )}
-                    disabled={update.isPending || isLast}
-                    title={isLast ? translate("settings.branches.lastOpen") : undefined}
-                    onClick={() =>
-                      void (branch.isActive ? askClose(branch) : attempt(() => setOpen(branch, true)))
-                    }
-                    guide="settings.branches.close"
-                  />
-                </span>
+                {rules(branch.id) && (
+                  <span className="flex justify-end gap-1">
+                    <RowButton
+                      label={translate("common.edit")}
+                      onClick={() => onEdit(branch)}
+                      guide="settings.branches.edit"
+                    />
+                    <RowButton
+                      label={translate(
+                        branch.isActive ? "settings.branches.close" : "settings.branches.reopen",
+                      )}
+                      disabled={update.isPending || isLast}
+                      title={isLast ? translate("settings.branches.lastOpen") : undefined}
+                      onClick={() =>
+                        void (branch.isActive ? askClose(branch) : attempt(() => setOpen(branch, true)))
+                      }
+                      guide="settings.branches.close"
+                    />
+                  </span>
+                )}
               </TableCell>
             </TableRow>
           );
@@ -153,8 +159,9 @@ interface RegistrationTableProps {
 }
 
 function RegistrationTable({ list, onEdit }: RegistrationTableProps) {
-  const branchCount = ({ id }: GstRegistration) =>
-    list.branches.filter((branch) => branch.registrationId === id).length;
+  const rules = useRulesBranch();
+  const branchesOf = ({ id }: GstRegistration) =>
+    list.branches.filter((branch) => branch.registrationId === id);
   return (
     <SettingsTable
       columns={[
@@ -170,13 +177,15 @@ function RegistrationTable({ list, onEdit }: RegistrationTableProps) {
           <TableCell className="input-mono w-1/3 font-medium">{registrationNumber(registration)}</TableCell>
           <TableCell>{registration.state}</TableCell>
           <TableCell>{translate(`settings.branches.scheme.${registration.scheme}`)}</TableCell>
-          <TableCell align="right">{branchCount(registration)}</TableCell>
+          <TableCell align="right">{branchesOf(registration).length}</TableCell>
           <TableCell align="right">
-            <RowButton
-              label={translate("common.edit")}
-              onClick={() => onEdit(registration)}
-              guide="settings.branches.edit-registration"
-            />
+            {branchesOf(registration).every(({ id }) => rules(id)) && (
+              <RowButton
+                label={translate("common.edit")}
+                onClick={() => onEdit(registration)}
+                guide="settings.branches.edit-registration"
+              />
+            )}
           </TableCell>
         </TableRow>
       ))}

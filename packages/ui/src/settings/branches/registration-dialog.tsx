@@ -1,5 +1,6 @@
 import { useState } from "react";
 import type { GstRegistration, UpdateGstRegistration } from "#shared/commerce/branches.ts";
+import { gstStateName } from "#shared/documents/gst-states.ts";
 import { COMPOSITION_RATE_PLACEHOLDER } from "#shared/money/gst.ts";
 import { useUpdateGstRegistration } from "#ui/data/branches.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -7,7 +8,7 @@ import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { gstinText } from "#ui/kit/fields/text-readers.ts";
-import { changedFields } from "#ui/kit/record/changes.ts";
+import { changedFields, turned } from "#ui/kit/record/changes.ts";
 import { WriteDialog } from "../kit/write-dialog.tsx";
 import { GstinField, SchemeField } from "./branch-dialog.tsx";
 
@@ -50,7 +51,11 @@ export function GstRegistrationDialog({ registration, onClose }: GstRegistration
       title={translate("settings.branches.registration")}
       onClose={onClose}
       write={() => {
-        const input = changedFields(before, registrationUpdateFrom(draft), [["scheme", "gstin"]]);
+        const after = registrationUpdateFrom(draft);
+        const changes = changedFields(before, after, [["scheme", "gstin"]]);
+        // With the state of another GSTIN, each local sale would be taxed as one across the border.
+        const state = gstStateName(after.gstin);
+        const input = { ...changes, ...(state && turned(registration, { state })) };
         return update.mutateAsync({ id: registration.id, input });
       }}
       failed="settings.branches.saveError"

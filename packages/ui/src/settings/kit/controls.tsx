@@ -101,23 +101,23 @@ function problemWith(
 const isUnreadable = (typed: string | null, { value }: HTMLInputElement) =>
   typed === "" && value.trim() !== "";
 
-/** An empty box counts as 0; where the number holds at once, as the one that holds. */
+/** An empty box is no 0, which often means "no limit": it stops the save. Where the number holds at once, that one is back. */
 export function SettingsNumberInput(props: SettingsNumberInputProps) {
   const { value, onChange, disabled, ariaLabel, settles = false } = props;
   const canEdit = useCanEdit();
   const discards = useDiscards();
-  const [entry, setEntry] = useState<{ text: string | null; discards: number }>({ text: null, discards });
-  const typed = entry.discards === discards ? entry.text : null;
-  const setTyped = (text: string | null) => setEntry({ text, discards });
+  const [entry, setEntry] = useState({ text: null as string | null, isEmptied: false, discards });
+  const { text: typed, isEmptied } = entry.discards === discards ? entry : { text: null, isEmptied: false };
+  const setTyped = (text: string | null, isEmptied = false) => setEntry({ text, isEmptied, discards });
   /** What stood here before anything was typed. */
   const before = useRef(value);
   const number = settles && typed?.trim() ? Number(typed) : value;
-  const problem = problemWith(number, props);
+  const problem = isEmptied ? translate("settings.numberMissing") : problemWith(number, props);
   const { mark, fault, onType, onLeave } = useUnfinished(problem);
   function settle({ currentTarget }: { currentTarget: HTMLInputElement }) {
     if (isUnreadable(typed, currentTarget)) return;
     onLeave();
-    if (settles && problem) return;
+    if (isEmptied || (settles && problem)) return;
     setTyped(null);
     if (number !== value) onChange(number);
   }
@@ -136,9 +136,9 @@ export function SettingsNumberInput(props: SettingsNumberInputProps) {
       onChange={({ target, currentTarget }) => {
         onType();
         if (typed === null) before.current = value;
-        setTyped(target.value);
-        if (!settles)
-          onChange(isUnreadable(target.value, currentTarget) ? before.current : Number(target.value));
+        const isNumber = target.value.trim() !== "";
+        setTyped(target.value, !settles && !isNumber && !isUnreadable(target.value, currentTarget));
+        if (!settles) onChange(isNumber ? Number(target.value) : before.current);
       }}
       onFocus={(event) => event.target.select()}
       onBlur={settle}

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
+import { readQuestion } from "#ui/kit/overlay/question.fixture.ts";
 import { holdRequests, Refused, seeNotice, signedIn } from "#ui/testing/test-page.tsx";
 import { bundleOf, openSettings } from "../test-settings.tsx";
 
@@ -76,6 +77,7 @@ test("unsaved changes hold whoever leaves, until they are given up", async () =>
   await userEvent.click(screen.getByRole("link", { name: "Display" }));
   const question = screen.getByRole("dialog", { name: "Leave without saving?" });
   await expect.element(question.getByRole("button", { name: "Keep editing" })).toHaveFocus();
+  await readQuestion();
   await userEvent.keyboard("{Enter}");
   await expect.element(question).not.toBeInTheDocument();
   expect(path()).toBe("/settings/company");

@@ -3,7 +3,7 @@ import type { RoleResponse } from "#shared/staff/team.ts";
 import { isConflict } from "#ui/api/errors.ts";
 import { useCreateRole, useDeleteRole, useSaveRole } from "#ui/data/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { useAskedDeparture } from "#ui/kit/record/departure.ts";
+import { mayLeaveTyped, useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { isSameName } from "#ui/lib/names.ts";
 import type { useAttempt } from "../kit/attempt.ts";
 import { isRoleChanged, type RoleDraft, roleToDraft } from "./roles.ts";
@@ -38,6 +38,10 @@ export function useRoleDraft(roles: readonly RoleResponse[], problem: ReturnType
     setState({ selectedId, changed, before: null });
   }
   const compose = (role: Omit<RoleDraft, "id">) => show(null, { ...role, id: null });
+  /** What was changed in a role is gone once another one is shown. */
+  const goOn = async (to: () => void) => {
+    if (!dirty || (await mayLeaveTyped())) to();
+  };
 
   async function save() {
     if (!draft) return;
@@ -86,13 +90,13 @@ export function useRoleDraft(roles: readonly RoleResponse[], problem: ReturnType
     nameError,
     justSaved: justSaved && !dirty,
     saving: createRole.isPending || saveRole.isPending || deleteRole.isPending,
-    select: (role: RoleResponse) => show(role.id),
+    select: (role: RoleResponse) => role.id === selected?.id || void goOn(() => show(role.id)),
     create: () =>
       compose({ name: translate("settings.users.roles.newName"), description: "", permissionKeys: [] }),
     duplicate() {
       if (!selected) return;
       const name = `${selected.name} ${translate("settings.users.roles.copySuffix")}`;
-      compose({ ...roleToDraft(selected), name });
+      void goOn(() => compose({ ...roleToDraft(selected), name }));
     },
     change(changes: Partial<Omit<RoleDraft, "id">>) {
       if (!draft) return;

@@ -100,7 +100,15 @@ export function UserDrawer({ mode, member, roles, branches, onClose }: UserDrawe
       </div>
       {mode !== "view" && (
         <footer className="flex min-h-13 flex-none items-center gap-2 border-t border-line px-4">
-          {member && <MemberActions member={member} isBusy={isBusy} run={run} onClose={onClose} />}
+          {member && (
+            <MemberActions
+              member={member}
+              typed={memberUpdateFrom(changes, member)}
+              isBusy={isBusy}
+              run={run}
+              onClose={onClose}
+            />
+          )}
           <span className="flex-1" />
           <Button variant="ghost" onClick={onClose}>
             {translate("common.cancel")}
@@ -123,13 +131,15 @@ export function UserDrawer({ mode, member, roles, branches, onClose }: UserDrawe
 
 interface MemberActionsProps {
   member: TeamMember;
+  /** What else was changed in the drawer, which closes with the action. */
+  typed: ReturnType<typeof memberUpdateFrom>;
   isBusy: boolean;
   run: (write: () => Promise<unknown>) => Promise<void>;
   onClose: () => void;
 }
 
 /** What is done to a person as a whole. */
-function MemberActions({ member, isBusy, run, onClose }: MemberActionsProps) {
+function MemberActions({ member, typed, isBusy, run, onClose }: MemberActionsProps) {
   const isInvitation = member.kind === "invitation";
   const hasPhoneSignIn = useEditionCapability("phoneAuth");
   const canManage = usePermission("users.manage");
@@ -171,7 +181,7 @@ function MemberActions({ member, isBusy, run, onClose }: MemberActionsProps) {
             run(() =>
               update.mutateAsync({
                 id: member.id,
-                input: turned(member, { status: isInactive ? "active" : "inactive" }),
+                input: { ...typed, ...turned(member, { status: isInactive ? "active" : "inactive" }) },
               }),
             )
           }
