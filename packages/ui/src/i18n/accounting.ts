@@ -87,6 +87,7 @@ export const accounting = {
   },
   voucher: {
     settlementHint: "Settling card or UPI money: enter what the gateway kept. The bank is debited with what actually arrived.",
+    overtaken: "Somebody changed this voucher after you opened it. Cancel this and open it again.",
     voidAction: "Void",
     voidTitle: "Void voucher",
     voidHint: "A reversing entry is posted today. The voucher stays on record as void.",

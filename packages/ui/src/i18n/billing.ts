@@ -72,6 +72,8 @@ export const billing = {
     },
     billedMeanwhile: "Billed meanwhile as {number}. Discard it here: its goods are sold.",
     overtaken: "Somebody corrected this after you opened it. Discard this and open it again.",
+    savedBefore: "Your last save of {number} had got through. Look at the payment, and save again for what you have changed since.",
+    estimateChanged: "Somebody changed {number} after you opened it. Discard this and open it again, or save again to bill what stands here.",
     deleted: "Somebody deleted this after you opened it. Save again to make a new one.",
     estimateDeleted: "The estimate of this bill has been deleted. Save again to bill it all the same.",
     pointsOverspent: "Points for {amount} were spent on this invoice, and its goods are worth less now. Leave more goods on it, or cancel the invoice.",

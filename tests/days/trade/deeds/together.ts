@@ -36,9 +36,10 @@ export async function saveUnchanged(world: World) {
   const request = billRequest({ content, cartDiscount: read.discountAmount });
   const write = () => world.read(() => api.bills.editIssued(bill.id, request), bill.branch);
   const records = { get: (id: string) => world.read(() => api.bills.get(id), bill.branch) };
-  const saved = await correctSaved({ billId: "", saved: opened.saved, records, write }).catch((error) => {
+  const correction = { billId: "", saved: opened.saved, request, records, write };
+  const { document: saved } = await correctSaved(correction).catch((error) => {
     if (!isConflict(error)) throw error;
-    return null;
+    return { document: null };
   });
   world.say(`${bill.number} is saved as it was: ${saved ? "done" : "refused"}`);
   if (saved && isOvertaken) world.wrong("a colleague's work is undone", bill.number);

@@ -2,19 +2,24 @@ import { voucherLineTotals } from "#shared/accounting/voucher-grid.ts";
 import type { VoucherEditInput, VoucherResponse, VoucherType } from "#shared/accounting/vouchers.ts";
 import { toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { ApiError } from "#ui/api/errors.ts";
 import { usePayCommission } from "#ui/data/commission.ts";
 import { furtherMoney } from "#ui/data/further.ts";
 import { lookFirst } from "#ui/data/look-first.ts";
 import { shows } from "#ui/data/once-write.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { gridLinesToSend, voucherToGridLines } from "./lines.ts";
 import type { VoucherPlan } from "./plan.ts";
 
-/** A posted voucher that is changed, and what stood in its fields when they were filled. */
+/** A posted voucher that is being changed, as long as its form is open. */
 interface EditedVoucher {
   id: string;
-  contents: VoucherEditInput;
+  /** What stood in its fields when they were filled, or what an edit without an answer has made of it since. */
+  measure: VoucherEditInput;
+  /** What the last edit was to make of it. */
+  sent?: VoucherEditInput;
 }
 
 interface VoucherPosting {
@@ -35,22 +40,34 @@ interface Posted {
 const amountOf = (plan: VoucherPosting["plan"]) =>
   plan.kind === "voucher" ? toRupees(voucherLineTotals(plan.lines).debit) : plan.input.amount;
 
-export const contentsOf = (voucher: VoucherResponse): VoucherEditInput => ({
+const contentsOf = (voucher: VoucherResponse): VoucherEditInput => ({
   narration: voucher.narration,
   lines: gridLinesToSend(voucherToGridLines(voucher)),
 });
 
+export const openVoucher = (voucher: VoucherResponse): EditedVoucher => ({
+  id: voucher.id,
+  measure: contentsOf(voucher),
+});
+
 /** A voucher is edited whole: what was not changed here goes back as it stands by now, or a colleague's edit is undone. */
 async function edit(
-  { id, contents: before }: EditedVoucher,
+  edited: EditedVoucher,
   { idempotencyKey, ...now }: VoucherEditInput,
 ): Promise<VoucherResponse> {
-  const latest = await api.accounting.voucher(id);
+  const latest = await api.accounting.voucher(edited.id);
   const stored = contentsOf(latest);
-  const contents = { ...stored, ...changedFields(before, now) };
+  const isStored = (contents: VoucherEditInput) => Object.keys(changedFields(stored, contents)).length === 0;
+  if (edited.sent && isStored(edited.sent)) edited.measure = edited.sent;
+  const changes = changedFields(edited.measure, now);
+  const contents = { ...stored, ...changes };
   // An earlier try got through after all: the books need no second correction.
-  if (Object.keys(changedFields(stored, contents)).length === 0) return latest;
-  return api.accounting.editVoucher(id, { ...contents, idempotencyKey });
+  if (isStored(contents)) return latest;
+  const theirs = changedFields(edited.measure, stored);
+  if (Object.keys(changes).some((field) => field in theirs))
+    throw new ApiError("CONFLICT", translate("accounting.voucher.overtaken"), 409);
+  edited.sent = contents;
+  return api.accounting.editVoucher(edited.id, { ...contents, idempotencyKey });
 }
 
 async function post(posting: VoucherPosting, idempotencyKey: string): Promise<Posted> {

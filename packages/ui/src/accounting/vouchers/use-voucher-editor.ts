@@ -23,7 +23,7 @@ import { usePermissionChecker } from "#ui/session/permissions.ts";
 import { freshVoucherLines, type GridLine, voucherToGridLines } from "./lines.ts";
 import { readVoucherMode, type VoucherMode, writeVoucherMode } from "./mode.ts";
 import { passedNoteLimit, planVoucher, type VoucherEntry, type VoucherPlan } from "./plan.ts";
-import { contentsOf, type PostedVoucher, useVoucherWrite } from "./queries.ts";
+import { openVoucher, type PostedVoucher, useVoucherWrite } from "./queries.ts";
 import { SIMPLE_FORM_BLANK, type SimpleForm } from "./simple-form.ts";
 
 const BANK_CHARGES_ACCOUNT_CODE = "7060";
@@ -103,6 +103,8 @@ export function useVoucherEditor(edited: VoucherResponse | null) {
       ? { ...blankVoucher(), narration: edited.narration ?? "", lines: voucherToGridLines(edited) }
       : blankVoucher(),
   );
+  // Read anew after a lost answer, it may be a colleague's by then.
+  const [opened] = useState(() => edited && openVoucher(edited));
   const draft = useDraft(begun);
   const { narration, simple, lines } = draft.values;
   const [postedCount, setPostedCount] = useState(0);
@@ -130,7 +132,7 @@ export function useVoucherEditor(edited: VoucherResponse | null) {
         type,
         voucherDate: date,
         narration: narration.trim() || null,
-        edited: edited && { id: edited.id, contents: contentsOf(edited) },
+        edited: opened,
       }),
     done({ number }) {
       const done = isEditing ? "accounting.voucher.edited" : "accounting.voucher.posted";

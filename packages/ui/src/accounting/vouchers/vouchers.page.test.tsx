@@ -53,6 +53,31 @@ test("a narration leaves the lines as a colleague has corrected them meanwhile",
     .toMatchObject([{ narration: "October rent", lines: [{ debit: "90.00" }, { credit: "90.00" }] }]);
 });
 
+test("after a lost answer a colleague's amounts stay, and one's own that got through are known again", async () => {
+  const sent: unknown[] = [];
+  const shop = {
+    ...books,
+    "GET /api/v1/accounting/vouchers/v1": rentOf("100.00"),
+    "POST /api/v1/accounting/vouchers/v1/edit": (body: unknown) => {
+      sent.push(body);
+      throw new TypeError("Failed to fetch");
+    },
+  };
+  const server = testServer(shop);
+  const { path } = await openPage("/accounting/vouchers/new?edit=v1");
+  const save = page.getByRole("button", { name: "Save changes" });
+  for (const name of ["Debit 1", "Credit 2"]) await userEvent.fill(page.getByRole("textbox", { name }), "90");
+  await userEvent.click(save);
+  await expect.element(page.getByRole("alert")).toBeVisible();
+  server.answers = { ...shop, "GET /api/v1/accounting/vouchers/v1": rentOf("80.00") };
+  await userEvent.click(save);
+  await expect.element(page.getByText(/^Somebody changed this voucher/)).toBeVisible();
+  server.answers = { ...shop, "GET /api/v1/accounting/vouchers/v1": rentOf("90.00") };
+  await userEvent.click(save);
+  await expect.poll(path).toBe("/accounting/journal-entries");
+  expect(sent).toHaveLength(1);
+});
+
 test("an edited voucher leaves nothing in the fields of the next one", async () => {
   testServer({ ...books, "GET /api/v1/accounting/vouchers/v1": rentOf("100.00") });
   const { router } = await openPage("/accounting/vouchers/new?edit=v1");

@@ -17,6 +17,7 @@ import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { POS_CONVERT_PARAM, POS_DUPLICATE_PARAM, POS_EDIT_ESTIMATE_PARAM } from "#ui/paths/billing.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { cartLinesFromEstimate } from "../lines/saved-lines.ts";
+import { markOf } from "../sale/document-mark.ts";
 import type { BillContent, BillingScreen } from "../sale/open-bill.ts";
 import { openBills } from "../sale/store.ts";
 import { useOpenBillsReady } from "../sale/use-open-bill.ts";
@@ -102,19 +103,24 @@ function useEstimateIntoCounter(): boolean {
     if (seen && isApiUnreachable(error)) return seen;
     throw error;
   };
-  const { row: estimate, error } = useFresh({
+  const { row: read, error } = useFresh({
     queryKey,
     enabled: id !== null,
     // Only the server's own may be changed; the counter's copy knows no later change.
     queryFn: async () =>
-      edited ? api.estimates.get(edited) : (await readEstimate(db, id ?? "").catch(asSeen)).data,
+      edited
+        ? { data: await api.estimates.get(edited), stale: false }
+        : readEstimate(db, id ?? "").catch(asSeen),
   });
+  const estimate = read?.data;
   const { known, error: unread } = useKnownOf(estimate);
   const isReady = useOpenBillsReady();
 
   return useLink(id, [POS_CONVERT_PARAM, POS_EDIT_ESTIMATE_PARAM, "type"], () => {
     if (error || unread) return unreadBecause(error ?? unread);
     if (!estimate || !known || !isReady) return null;
+    // The counter's own copy says less than the server will.
+    const estimateMark = read?.stale ? undefined : markOf(estimate);
     const { lines, unsold } = cartLinesFromEstimate(estimate.items, known.catalogue, known.tier);
     if (unsold) {
       const values = { item: unsold.itemName, unit: unitShortLabel(unsold.uom) };
@@ -124,7 +130,10 @@ function useEstimateIntoCounter(): boolean {
     if (!lines.length) return ["error", "estimates.list.convertEmpty"];
     return edited
       ? openedAs(contentOfEstimate(estimate, known, lines), "estimates.list.editingAtCounter")
-      : openedAs(contentOfConverted(estimate, known, lines), "estimates.list.convertingAtCounter");
+      : openedAs(
+          { ...contentOfConverted(estimate, known, lines), estimateMark },
+          "estimates.list.convertingAtCounter",
+        );
   });
 }
 

@@ -2,6 +2,7 @@ import type { DocumentCustomField } from "#shared/commerce/bill-lines.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { DocumentFieldsSchema } from "#shared/commerce/document-fields.ts";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
+import { shows } from "#ui/data/once-write.ts";
 
 /** What a save writes beside the goods: a colleague may have changed nothing else. */
 const HEAD_FIELDS = [
@@ -50,4 +51,22 @@ export function markOf(document: MarkedDocument): string {
   let mark = 0;
   for (let at = 0; at < contents.length; at++) mark = Math.imul(mark, 31) + contents.charCodeAt(at);
   return `${contents.length} ${mark >>> 0}`;
+}
+
+/** What the server fills in where nothing is said. */
+const FILLED_IN: readonly string[] = [
+  "customerName",
+  "customerPhone",
+  "priceTierId",
+  "salespersonId",
+  "dueDate",
+];
+
+/** Whether a document holds what a request says, and nothing where that leaves a text empty. */
+export function isMadeFrom(document: MarkedDocument, request: object): boolean {
+  const stored = { ...document, lines: document.items, roundOff: !document.roundOffWaived };
+  const holds = new Map<string, unknown>(Object.entries(stored));
+  const isEmpty = ([field, said]: [string, unknown]) =>
+    said !== null || FILLED_IN.includes(field) || !holds.get(field);
+  return Object.entries(request).every(isEmpty) && shows(stored, request);
 }

@@ -17,8 +17,10 @@ export type BillingScreen = (typeof DEFAULT_BILLING_SCREENS)[number];
 export interface SavedDocument {
   id: string;
   number: string | null;
-  /** What it held when it was read last (`markOf`); not known after a save without an answer. */
+  /** What it held when it was opened (`markOf`). */
   mark?: string | undefined;
+  /** What is being made of it, or was by a save without an answer. */
+  sent?: { request: object; editCount: number | undefined } | undefined;
 }
 
 /** An issued invoice that is being corrected. It keeps the tax rules of its day and the points that were spent. */
@@ -71,6 +73,8 @@ export interface BillContent {
   bankAccountNumber: string | null;
   /** The estimate that it bills. */
   estimateId: string | null;
+  /** What that held when it was opened; not known of one that was made on this counter. */
+  estimateMark?: string | undefined;
   /** The document at the shop's server that it was opened from: saving it changes that one. */
   saved: ({ kind: "draft" | "estimate" } & SavedDocument) | IssuedDocument | null;
 }

@@ -21,7 +21,6 @@ import { stockRefusal } from "../lines/stock-guard.ts";
 import type { Shop } from "../reckoning/shop.ts";
 import { creditRefusal } from "../reckoning/tenders.ts";
 import type { Till } from "../reckoning/till.ts";
-import { markOf } from "../sale/document-mark.ts";
 import { hasOwnBank } from "../sale/invoice-bank.ts";
 import type { OpenBill } from "../sale/open-bill.ts";
 import { openBills } from "../sale/store.ts";
@@ -87,9 +86,8 @@ async function refuseDraft({ saved }: OpenBill, refusal: unknown): Promise<never
 /** Changes a draft that was opened from the list, where colleagues have it too. */
 async function changeSavedDraft(billId: string, saved: SavedDraft, request: BillRequest) {
   const write = () => api.bills.updateDraft(saved.id, request);
-  const changed = await correctSaved({ billId, saved, records: api.bills, write });
-  openBills.patch(billId, { saved: { ...saved, mark: markOf(changed) } });
-  return changed;
+  const { document } = await correctSaved({ billId, saved, request, records: api.bills, write });
+  return document;
 }
 
 /**

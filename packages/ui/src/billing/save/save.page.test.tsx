@@ -64,7 +64,8 @@ function shopServer() {
   const office = { lowestPrice: 0, odd: 0 };
 
   function answer(method: string, path: string, body: Record<string, unknown>): object | undefined {
-    if (path.startsWith("/estimates")) return { ...body, estimateNumber: "EST-1" };
+    if (path.startsWith("/estimates"))
+      return { ...body, items: [], customFields: [], estimateNumber: "EST-1" };
     const [, id = byKey.get(body.idempotencyKey) ?? `bill-${bills.size}`] =
       /^\/bills\/([^/]+)/.exec(path) ?? [];
     const known = bills.get(id);
