@@ -8,6 +8,7 @@ import { testFolder } from "#shell/test-folder.fixture.ts";
 import { NETWORK_ERROR, type PageRequest } from "#shell/types.ts";
 import { ApiCallError, createServerApi } from "./api.ts";
 import { openCookieJar } from "./cookies.ts";
+import { probeServer } from "./discovery.ts";
 import { AWAY, type Presence } from "./presence.ts";
 import { createApiProxy, type PageTraffic } from "./proxy.ts";
 import { listen, mirrorWriting, textOf } from "./shop.fixture.ts";
@@ -312,4 +313,15 @@ test("the calls that report never throw for what the server says", async () => {
   expect(seen.map(({ body }) => body)).toEqual(['{"token":"t"}', '{"a":1}', "{}", ""]);
   expect(seen[0]?.headers).toMatchObject({ "content-type": "application/json" });
   expect(seen[0]?.headers["x-tobrenk-device-id"]).toBeUndefined();
+});
+
+test("an answer that unpacks to more than any shop has is none, and a server's greeting is short", async () => {
+  const blanks = Buffer.alloc(300 * 1024 * 1024, " ");
+  const packed = gzipSync(blanks);
+  const { ask, api, shop } = await openCounter((reply) => {
+    reply.setHeader("content-encoding", "gzip").end(packed);
+  });
+  expect(await ask("GET", "/api/v1/items")).toBe(NETWORK_ERROR);
+  await expect(api.callApi("GET", "/api/v1/me")).rejects.toThrow();
+  expect(await probeServer(shop.origin)).toBeNull();
 });

@@ -8,6 +8,8 @@ import {
   originFor,
 } from "#shared/server/hello.ts";
 import { parseIpv4, parsePairingCode, type ServerAddress } from "#shared/server/pairing-code.ts";
+import { PATIENCE } from "./dead-server.ts";
+import { MAX_HELLO_BYTES, sendHttp } from "./http.ts";
 
 export const DISCOVERY_SERVICE_TYPE_NAME = "tobrenk";
 export const DISCOVERY_BROWSE_MS = 4_000;
@@ -44,15 +46,17 @@ export const HelloReplySchema = z.object({ success: z.literal(true), data: Disco
 
 export const probeServer: Probe = async (origin) => {
   try {
-    const reply = await fetch(origin + DISCOVERY_HELLO_PATH, {
-      redirect: "manual",
+    const { status, body } = await sendHttp({
+      method: "GET",
+      url: new URL(origin + DISCOVERY_HELLO_PATH),
+      headers: {},
+      body: null,
       signal: AbortSignal.timeout(DISCOVERY_PROBE_TIMEOUT_MS),
+      patience: PATIENCE,
+      isAlone: true,
+      maxBytes: MAX_HELLO_BYTES,
     });
-    if (reply.status !== 200) {
-      await reply.body?.cancel();
-      return null;
-    }
-    return HelloReplySchema.parse(await reply.json()).data;
+    return status === 200 ? HelloReplySchema.parse(JSON.parse(body.toString())).data : null;
   } catch {
     return null;
   }

@@ -6,7 +6,7 @@ import {
 } from "node:http";
 import { Agent as HttpsAgent, request as httpsRequest } from "node:https";
 import { promisify } from "node:util";
-import { brotliDecompress, gunzip, inflate } from "node:zlib";
+import { type BrotliOptions, brotliDecompress, gunzip, inflate, type ZlibOptions } from "node:zlib";
 import { type Patience, takesConnections, watchForDeadServer } from "./dead-server.ts";
 
 export interface HttpRequest {
@@ -18,7 +18,16 @@ export interface HttpRequest {
   patience: Patience;
   /** By a connection of its own: one that is kept may lead to nobody by now. */
   isAlone?: boolean;
+  /** A longer answer is none, as it came or unpacked: whatever has the server's address could fill the memory. */
+  maxBytes?: number;
 }
+
+/** A year's stock movements of a busy shop. */
+const MAX_ANSWER_BYTES = 256 * 1024 * 1024;
+/** What may be unpacked beside others. */
+const SMALL_PACK_BYTES = 64 * 1024;
+/** What a server says of itself. */
+export const MAX_HELLO_BYTES = 64 * 1024;
 
 export interface HttpReply {
   status: number;
@@ -33,11 +42,11 @@ export class NeverSentError extends Error {
   override readonly name = "NeverSentError";
 }
 
-const DECODERS: Record<string, (body: Buffer) => Promise<Buffer>> = {
-  gzip: promisify(gunzip),
-  "x-gzip": promisify(gunzip),
-  deflate: promisify(inflate),
-  br: promisify(brotliDecompress),
+const DECODERS: Record<string, (body: Buffer, options: { maxOutputLength: number }) => Promise<Buffer>> = {
+  gzip: promisify<Buffer, ZlibOptions, Buffer>(gunzip),
+  "x-gzip": promisify<Buffer, ZlibOptions, Buffer>(gunzip),
+  deflate: promisify<Buffer, ZlibOptions, Buffer>(inflate),
+  br: promisify<Buffer, BrotliOptions, Buffer>(brotliDecompress),
 };
 const ACCEPTED_ENCODINGS = "gzip, deflate, br";
 
@@ -47,14 +56,25 @@ const agentOptions = { keepAlive: true, keepAliveMsecs: KEEP_ALIVE_MS, timeout: 
 const httpAgent = new HttpAgent(agentOptions);
 const httpsAgent = new HttpsAgent(agentOptions);
 
+let unpacking: Promise<unknown> = Promise.resolve();
+/** A page asks for many things at once, which would fill the memory together. */
+function oneByOne(unpack: () => Promise<Buffer>): Promise<Buffer> {
+  const unpacked = unpacking.then(unpack, unpack);
+  unpacking = unpacked.catch(() => {});
+  return unpacked;
+}
+
 /** Rejects on a transport failure only; an error status is an ordinary reply. */
 export async function sendHttp(request: HttpRequest): Promise<HttpReply> {
   const { reply, body } = await exchange(request);
-  return { status: reply.statusCode ?? 0, headers: reply.headers, body: await decode(reply, body) };
+  const { maxBytes = MAX_ANSWER_BYTES } = request;
+  const unpack = () => decode(reply, body, maxBytes);
+  const decoded = body.length > SMALL_PACK_BYTES ? oneByOne(unpack) : unpack();
+  return { status: reply.statusCode ?? 0, headers: reply.headers, body: await decoded };
 }
 
 function exchange(request: HttpRequest): Promise<{ reply: IncomingMessage; body: Buffer }> {
-  const { method, url, body, signal, isAlone = false } = request;
+  const { method, url, body, signal, isAlone = false, maxBytes = MAX_ANSWER_BYTES } = request;
   const headers: Record<string, string> = { ...request.headers, "accept-encoding": ACCEPTED_ENCODINGS };
   if (body) headers["content-length"] = String(body.byteLength);
   const options: RequestOptions = { method, headers, signal };
@@ -90,10 +110,14 @@ function exchange(request: HttpRequest): Promise<{ reply: IncomingMessage; body:
     sent.on("error", fail);
     sent.on("response", (reply) => {
       const chunks: Buffer[] = [];
+      let length = 0;
       watch.heard();
       reply.on("data", (chunk: Buffer) => {
         watch.heard();
-        chunks.push(chunk);
+        length += chunk.length;
+        if (length <= maxBytes) return void chunks.push(chunk);
+        chunks.length = 0;
+        reply.destroy(new Error(`an answer of more than ${maxBytes} bytes`));
       });
       reply.on("error", fail);
       reply.on("end", () => {
@@ -105,12 +129,12 @@ function exchange(request: HttpRequest): Promise<{ reply: IncomingMessage; body:
   });
 }
 
-async function decode(reply: IncomingMessage, body: Buffer): Promise<Buffer> {
+async function decode(reply: IncomingMessage, body: Buffer, maxBytes: number): Promise<Buffer> {
   const codings = (reply.headers["content-encoding"] ?? "").toLowerCase().split(",").reverse();
   let decoded = body;
   for (const coding of codings) {
     const decoder = DECODERS[coding.trim()];
-    if (decoder && decoded.length) decoded = await decoder(decoded);
+    if (decoder && decoded.length) decoded = await decoder(decoded, { maxOutputLength: maxBytes });
   }
   return decoded;
 }

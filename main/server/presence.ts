@@ -2,7 +2,7 @@ import { RECONNECT_PROBE_PATH } from "#main/device/reconnect.ts";
 import { hasEnvelope, judgeReply, type ReplyJudgement } from "#shared/server/replies.ts";
 import { PATIENCE, takesConnections } from "./dead-server.ts";
 import { DISCOVERY_HELLO_PATH, HelloReplySchema } from "./discovery.ts";
-import { sendHttp } from "./http.ts";
+import { MAX_HELLO_BYTES, sendHttp } from "./http.ts";
 import type { OwnServer } from "./own-server.ts";
 
 /** Stands in for an answer that nobody waits for any longer. */
@@ -44,6 +44,7 @@ const ask = (url: string, limitMs: number) =>
     signal: AbortSignal.timeout(limitMs),
     patience: PATIENCE,
     isAlone: true,
+    maxBytes: MAX_HELLO_BYTES,
   });
 
 async function isHealthy(origin: string, limitMs: number): Promise<boolean> {
@@ -115,10 +116,7 @@ export function watchPresence(
       const origin = resolveApiOrigin();
       if (!origin) continue;
       if (isAway()) {
-        // A question from before its return may never be answered; nobody waits for that.
-        void answersItself(origin, lateMs).then((isBack) => {
-          if (isBack && awayFrom === origin) awayFrom = null;
-        });
+        if ((await answersItself(origin, lateMs)) && awayFrom === origin) awayFrom = null;
         continue;
       }
       const [[longest, since] = []] = waiting;
