@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from "react";
 import { Outlet } from "react-router";
 import { useIdleLock } from "#ui/session/idle-lock.ts";
+import { keepTouch } from "#ui/session/last-touch.ts";
 import { keepLeftScreen } from "#ui/session/left-screen.ts";
 import { useMe } from "#ui/session/me.ts";
 import { useSignOut } from "#ui/session/sign-out.ts";
@@ -21,8 +22,9 @@ export function useIdleSignOut(): void {
   });
 
   useEffect(() => {
-    if (!tenantId || minutes <= 0 || isLocked) return;
+    if (!tenantId || isLocked) return;
     const allowed = minutes * MINUTE_MS;
+    if (allowed <= 0) return keepTouch(0);
     let touchedAt = Date.now();
     let timer: ReturnType<typeof setTimeout>;
     const leave = () => {
@@ -35,6 +37,7 @@ export function useIdleSignOut(): void {
       // While the computer sleeps, no timer runs: whoever wakes it comes too late as well.
       if (Date.now() - touchedAt > allowed) return leave();
       touchedAt = Date.now();
+      keepTouch(allowed);
       timer = setTimeout(leave, allowed);
     };
     restart();

@@ -12,6 +12,7 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { useIdleLock } from "./idle-lock.ts";
 import { meQueryKey } from "./keys.ts";
+import { endLeftSession } from "./last-touch.ts";
 import { leftScreen, useIsLeaving } from "./left-screen.ts";
 import { endUnkeptSession } from "./unkept-session.ts";
 
@@ -46,6 +47,7 @@ export function useRefreshSession(): () => Promise<MeResponse | null> {
 
 async function readSession(platform: Platform, queryClient: QueryClient): Promise<MeResponse | null> {
   await endUnkeptSession();
+  await endLeftSession(platform);
   const known = () => queryClient.getQueryData<MeResponse | null>(meQueryKey);
   if (known() === undefined) void readSettingsAhead(queryClient, platform);
   try {
