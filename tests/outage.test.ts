@@ -327,6 +327,32 @@ test("the rights of a new person hold as soon as they have signed in", async () 
   await expect.poll(refusal).toContain("This account cannot make bills");
 });
 
+test("a cashier who was dismissed sells nothing more, though he pulls the cable as soon as his sale is refused", async () => {
+  const { counter, cart } = await openCounter();
+  await counter.signIn(STAFF[2].username);
+  await expect.poll(() => counter.billing.finalizeOffline(cart()).then(() => "sold", String)).toBe("sold");
+  const { members } = shop.state.shop;
+  const id = seededId("person", 2);
+  members.change(id, { status: "inactive" });
+  onTestFinished(() => void members.change(id, { status: "active" }));
+  const sale = () => counter.billing.finalizeOffline(cart()).then(() => "sold", String);
+  await expect(counter.ask("/api/v1/bills", cart())).rejects.toThrow("failed");
+  await shop.unplug();
+  onTestFinished(shop.plugIn);
+  expect(await sale()).toContain("does not know yet what you may do here");
+});
+
+test("nothing is sold at a branch that was closed, with the server or without it", async () => {
+  const { counter, cart } = await openCounter();
+  const { branches } = shop.state.shop;
+  const { branchId } = await counter.device.state();
+  const { name } = branches.change(branchId ?? "", { isActive: false });
+  onTestFinished(() => void branches.change(branchId ?? "", { isActive: true }));
+  await counter.device.sync();
+  const sale = () => counter.billing.finalizeOffline(cart()).then(() => "sold", String);
+  await expect.poll(sale).toContain(`${name}, the branch of this counter, has been closed.`);
+});
+
 test("a shop that allows no offline copy is not pulled again and again, and waiting bills still arrive", async () => {
   const { counter, cart } = await openCounter();
   const { settings } = shop.state.shop;

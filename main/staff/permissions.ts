@@ -1,6 +1,7 @@
 import type { Database } from "better-sqlite3";
 import { readEnrolment } from "#main/device/enrolment.ts";
 import { META_KEYS, readMeta } from "#main/mirror/meta.ts";
+import { closedBranchName } from "#main/mirror/tables/branches.ts";
 import { NO_OFFLINE_ACCESS } from "#shared/settings/security.ts";
 import { readUser } from "./users.ts";
 
@@ -46,9 +47,14 @@ export function assertLocalPermission(db: Database, userId: string | null, permi
   throw new LocalPermissionError(permission ?? "work", user !== null);
 }
 
-/** The server takes a counter's documents only from people of its branch. */
+/** The server takes a counter's documents only from people of its branch, and none for a branch that is closed. */
 export function assertWorksHere(db: Database, userId: string | null): void {
   const branchId = readEnrolment(db)?.branchId;
+  const closed = branchId && closedBranchName(db, branchId);
+  if (closed)
+    throw new Error(
+      `${closed}, the branch of this counter, has been closed. An owner can open it again in Settings → Branches.`,
+    );
   const branchIds = (userId !== null && readUser(db, userId)?.branchIds) || [];
   if (!branchId || branchIds.length === 0 || branchIds.includes(branchId)) return;
   throw new Error(

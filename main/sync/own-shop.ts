@@ -50,6 +50,11 @@ export function createShopCheck({ db, api, staff, isServerConfirmed }: ShopCheck
     /** Whether the person signed in works in another shop than this counter. */
     isElsewhere: async () => (await whoIsThere()).tenantId !== readEnrolment(db)?.tenantId,
 
+    /** The server has refused somebody's write: they may have been dismissed, and would go on without it. */
+    async askWhoIsThere(): Promise<void> {
+      await whoIsThere().then(meet, () => {});
+    },
+
     /** For the confirmed server's answer to a sign-in, or to the page's question who is signed in. */
     hearWhoIsThere(answer: unknown): void {
       const session = SessionSchema.safeParse(answer).data;

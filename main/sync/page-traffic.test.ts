@@ -22,7 +22,7 @@ function openTraffic() {
     tellTime: () => {},
     secrets: mirrorWriting,
     staff,
-    ownShop: { hearWhoIsThere: () => {} },
+    ownShop: { hearWhoIsThere: () => {}, askWhoIsThere: nothing },
     isServerConfirmed: () => true,
     resumeIfOffline: async () => true,
     pushOutboxNow: () => {},

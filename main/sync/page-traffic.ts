@@ -43,7 +43,7 @@ interface TrafficOptions extends Omit<SyncPasses, "syncPass"> {
   tellTime: () => void;
   secrets: SecretBox;
   staff: StaffOnDuty;
-  ownShop: Pick<OwnShop, "hearWhoIsThere">;
+  ownShop: Pick<OwnShop, "hearWhoIsThere" | "askWhoIsThere">;
   isServerConfirmed: () => boolean;
   resumeIfOffline: () => Promise<boolean>;
   pushOutboxNow: () => void;
@@ -137,13 +137,16 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
       const signsIn = path.startsWith(SIGN_IN_PATHS) && path !== SIGN_OUT_PATH;
       if (outcome === "accepted" && (signsIn || JOIN_PATH.test(path))) pushOutboxNow();
     },
-    async onAnswer(path, { status, headers, json }, isAccepted, { body }) {
+    async onAnswer(path, { status, headers, json }, isAccepted, { method, body }) {
       if (path === WHO_IS_THERE_PATH && status === 401) staff.forgetKeptSession();
       if (!isServerConfirmed())
         return isAccepted ? recognise(path, json, readTypedPassword(body)) : undefined;
       // A router's own page may answer a sign-in: nothing tells it from the server's there.
       if (!path.startsWith(SIGN_IN_PATHS) && clock.hear(headers.date)) tellTime();
-      if (!isAccepted) return noteRefusal(db, RefusalSchema.parse(json).error.code);
+      if (!isAccepted) {
+        noteRefusal(db, RefusalSchema.parse(json).error.code);
+        return status === 403 && method !== "GET" ? ownShop.askWhoIsThere() : undefined;
+      }
       if (path === WHO_IS_THERE_PATH) {
         const { data } = EnvelopeSchema.parse(json);
         ownShop.hearWhoIsThere(data);

@@ -34,6 +34,12 @@ export function readTillBranch(db: Database): TillBranch | null {
   return (active.length === 1 && active[0]) || null;
 }
 
+/** Null for one that is open, and for one that is not known here. */
+export const closedBranchName = (db: Database, id: string): string | null =>
+  prepareOnce<[string], { name: string }>(db, "SELECT name FROM branches WHERE id = ? AND is_active = 0").get(
+    id,
+  )?.name ?? null;
+
 export function upsertBranches(db: Database, rows: readonly PulledRow[]): void {
   const store = prepareUpsert(
     db,

@@ -178,9 +178,9 @@ export const useOwnBranchLabel = () => useOwnBranch()?.name ?? translate("featur
 function useBranchCloses(): "branch" | "closedBranch" | null {
   const branchId = useDevice(({ branchId }) => branchId);
   const own = useMe().data?.branchIds ?? [];
-  const isOpen = useOwnBranch()?.isActive ?? true;
-  if (!branchId || own.length === 0 || own.includes(branchId)) return null;
-  return isOpen ? "branch" : "closedBranch";
+  const isClosed = useOwnBranch()?.isActive === false;
+  if (branchId && isClosed) return "closedBranch";
+  return !branchId || own.length === 0 || own.includes(branchId) ? null : "branch";
 }
 
 /** The same in words, for what is written here without a screen of its own. */

@@ -72,26 +72,29 @@ test("what is written for the counter's own branch is written with that one in v
 });
 
 test.each([
-  ["open", true, "This counter belongs to Station Road, and you don't work there."],
-  ["closed", false, "Station Road, the branch of this counter, has been closed."],
-])(
-  "whoever doesn't work at the counter's %s branch reads why nothing can be made here",
-  async (_, isActive, why) => {
-    const [market, station] = twoBranches;
-    const { screen, router } = await openFrame("/stock", {
-      answers: {
-        "GET /api/v1/me": { ...clerk, branchIds: ["b1"] },
-        "GET /api/v1/branches": { branches: [market, { ...station, isActive }], registrations: [] },
-      },
-      platform: counter,
-      screens: { "/stock": Stock, "/billing": Stock },
-    });
-    await expect.element(screen.getByText(/^stock of/)).toBeVisible();
-    await expect.poll(() => screen.getByRole("button", { name: "New Bill" }).query()).toBeNull();
-    await router.navigate("/billing");
-    await expect.element(screen.getByText(why)).toBeVisible();
-  },
-);
+  [
+    "works at another branch",
+    ["b1"],
+    true,
+    "This counter belongs to Station Road, and you don't work there.",
+  ],
+  ["worked at a closed branch", ["b1"], false, "Station Road, the branch of this counter, has been closed."],
+  ["has no branch left", [], false, "Station Road, the branch of this counter, has been closed."],
+])("whoever %s reads why nothing can be made here", async (_, branchIds, isActive, why) => {
+  const [market, station] = twoBranches;
+  const { screen, router } = await openFrame("/stock", {
+    answers: {
+      "GET /api/v1/me": { ...clerk, branchIds },
+      "GET /api/v1/branches": { branches: [market, { ...station, isActive }], registrations: [] },
+    },
+    platform: counter,
+    screens: { "/stock": Stock, "/billing": Stock },
+  });
+  await expect.element(screen.getByText(/^stock of/)).toBeVisible();
+  await expect.poll(() => screen.getByRole("button", { name: "New Bill" }).query()).toBeNull();
+  await router.navigate("/billing");
+  await expect.element(screen.getByText(why)).toBeVisible();
+});
 
 test("a shop with one branch has nothing to choose", async () => {
   branchViewStore.setSelection("b1");
