@@ -25,6 +25,5 @@ test("a virus scanner that still reads the new file delays it, and any other fai
 
   refuse("ENOSPC");
   await expect(replaceFile(file, "lost")).rejects.toThrow("ENOSPC");
-  await replaceFile(file, "unwanted", () => false);
   expect(readFileSync(file, "utf8")).toBe("new");
 });

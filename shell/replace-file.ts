@@ -8,9 +8,8 @@ const REST_MS = 50;
 
 /**
  * The new contents whole, or the old ones: a power cut leaves no half-written file. Only this account can read it.
- * `isWanted` is asked again before the new file takes its place.
  */
-export async function replaceFile(file: string, contents: string, isWanted = () => true) {
+export async function replaceFile(file: string, contents: string) {
   const fresh = `${file}.new`;
   const handle = await open(fresh, "w", 0o600);
   try {
@@ -19,7 +18,7 @@ export async function replaceFile(file: string, contents: string, isWanted = () 
   } finally {
     await handle.close();
   }
-  for (let tries = 1; isWanted(); tries += 1) {
+  for (let tries = 1; ; tries += 1) {
     try {
       return await rename(fresh, file);
     } catch (error) {

@@ -1,5 +1,5 @@
 import { spawn } from "node:child_process";
-import { mkdirSync, readFileSync, symlinkSync, writeFileSync } from "node:fs";
+import { mkdirSync, readFileSync, rmSync, symlinkSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import puppeteer, { type Page } from "puppeteer-core";
 import { describe, expect, onTestFinished, test, vi } from "vitest";
@@ -250,20 +250,32 @@ test("a killed browser loses nothing of what the counter has kept of the page", 
     "localStorage.bill = 'first'; localStorage.old = 1; localStorage.bill = '₹ 1,180'; delete localStorage.old",
   );
   const kept = () => JSON.parse(readFileSync(join(userDataDir, "page-storage.json"), "utf8"));
-  await vi.waitFor(() => expect(kept()).toEqual({ bill: "₹ 1,180" }), 10_000);
+  await vi.waitFor(() => expect(kept()).toMatchObject({ bill: "₹ 1,180" }), 10_000);
   process.kill(await browserProcess(shell), "SIGKILL");
   await closed;
   expect(shell.hasWindow()).toBe(false);
 
   const next = await openTestShell({ userDataDir, onRequest });
-  expect(await next.evaluate("atStart")).toEqual({ bill: "₹ 1,180" });
+  expect(await next.evaluate("[atStart.bill, 'old' in atStart]")).toEqual(["₹ 1,180", false]);
   await next.evaluate("localStorage.bill = 'newer'; location.reload()");
   await vi.waitFor(async () => expect(await next.evaluate("atStart.bill")).toBe("newer"), 10_000);
   await next.evaluate("addEventListener('pagehide', () => { localStorage.bill = 'last' })");
   await next.close();
 
   const last = await openTestShell({ userDataDir, onRequest });
-  expect(await last.evaluate("atStart")).toEqual({ bill: "last" });
+  expect(await last.evaluate("atStart.bill")).toBe("last");
+});
+
+test("a browser that could save nothing on a full disk costs no bill, though it closed as always", async () => {
+  const userDataDir = testFolder();
+  const shell = await openTestShell({ userDataDir });
+  await shell.evaluate("localStorage.bill = 'on hold'");
+  const kept = () => readFileSync(join(userDataDir, "page-storage.json"), "utf8");
+  await vi.waitFor(() => expect(kept()).toContain("on hold"), 10_000);
+  await shell.close();
+  rmSync(join(userDataDir, "browser", "Default", "Local Storage"), { recursive: true });
+  const next = await openTestShell({ userDataDir });
+  expect(await next.evaluate("localStorage.bill")).toBe("on hold");
 });
 
 /** A screen for a visible window, where the computer can make one. */
@@ -291,7 +303,7 @@ test("a desktop that ends under the open window loses nothing of what the counte
   // Without a listener the browser still saves everything itself.
   await shell.evaluate("addEventListener('pagehide', () => {}); localStorage.bill = 'open'");
   const kept = () => JSON.parse(readFileSync(join(userDataDir, "page-storage.json"), "utf8"));
-  await vi.waitFor(() => expect(kept()).toEqual({ bill: "open" }), 10_000);
+  await vi.waitFor(() => expect(kept()).toMatchObject({ bill: "open" }), 10_000);
   screen.end();
   await closed;
   const next = await openTestShell({ userDataDir });

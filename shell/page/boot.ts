@@ -31,6 +31,7 @@ export function boot(binding: (text: string) => void, { origin, announcement, br
   console.debug(announcement, receive);
   keepOneWindow(tell);
   keepBrowserOut();
+  markStorage();
 
   let resting: ReturnType<typeof setTimeout> | undefined;
   addEventListener("resize", () => {
@@ -45,12 +46,31 @@ export function boot(binding: (text: string) => void, { origin, announcement, br
   }
 }
 
-/** Puts back what a power cut took from the browser's own storage. */
+/** Which document writes there now, and the last one that could write to its end. */
+const WRITER = "shell.writer";
+const WRITTEN_BY = "shell.writtenBy";
+
+/** By these marks the next start knows whether the browser has saved everything. */
+function markStorage() {
+  try {
+    const id = crypto.randomUUID();
+    localStorage.setItem(WRITER, id);
+    addEventListener("pagehide", () => localStorage.setItem(WRITTEN_BY, id));
+  } catch {
+    // No room for them: the counter's own copy counts then.
+  }
+}
+
+/** Puts back what a power cut or a full disk took from the browser's own storage. */
 export function restoreLocalStorage(origin: string, kept: Record<string, string>) {
   if (window !== window.top || location.origin !== origin) return;
-  for (const key of Object.keys(localStorage)) if (!Object.hasOwn(kept, key)) localStorage.removeItem(key);
+  const writer = kept[WRITER];
+  if (writer !== undefined && localStorage.getItem(WRITTEN_BY) === writer) return;
+  const isMark = (key: string) => key === WRITER || key === WRITTEN_BY;
+  for (const key of Object.keys(localStorage))
+    if (!Object.hasOwn(kept, key) && !isMark(key)) localStorage.removeItem(key);
   for (const [key, value] of Object.entries(kept)) {
-    if (localStorage.getItem(key) !== value) localStorage.setItem(key, value);
+    if (!isMark(key) && localStorage.getItem(key) !== value) localStorage.setItem(key, value);
   }
 }
 

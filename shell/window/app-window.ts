@@ -87,8 +87,7 @@ export async function startAppWindow(options: ShellOptions, callCentre: CallCent
 
   const closed = browser.ended.then(async ({ exitCode }) => {
     if (exitCode === 0) {
-      // When that fails, the copy stays and is put back at the next start.
-      if (isPageClosed) await storage.drop().catch(() => {});
+      if (isPageClosed) await storage.settle().catch(() => {});
     } else {
       const gone = { reason: "browser-ended", exitCode: exitCode ?? -1, url: navigation.currentUrl() };
       options.onWindowEvent({ type: "page-gone", ...gone });

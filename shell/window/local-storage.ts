@@ -1,4 +1,4 @@
-import { closeSync, existsSync, fsyncSync, openSync, readdirSync, readFileSync, rmSync } from "node:fs";
+import { closeSync, existsSync, fsyncSync, openSync, readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Protocol } from "devtools-protocol/types/protocol.js";
 import type { Session } from "../pipe/connection.ts";
@@ -6,12 +6,12 @@ import { PAGE_ORIGIN } from "../private-origin.ts";
 import { replaceFile } from "../replace-file.ts";
 
 export interface StorageKeeper {
-  /** What the page had when the browser last ended without saving; null when the browser has it all. */
+  /** What the page had last, as far as it could be written: the browser may not have saved all of it. */
   kept(): Record<string, string> | null;
   /** Follows the page; call it once its first document stands. */
   follow(session: Session): Promise<void>;
-  /** The browser has saved everything itself: the copy has served. */
-  drop(): Promise<void>;
+  /** The page has closed. The copy stays: on a full disk the browser saves nothing, and does not say so. */
+  settle(): Promise<void>;
 }
 
 /**
@@ -22,13 +22,14 @@ export function keepLocalStorage(file: string, profileDir: string): StorageKeepe
   const values = new Map<string, string>();
   let writing = Promise.resolve();
   let isWritten = true;
-  let isDropped = false;
 
   async function write() {
-    if (isWritten || isDropped) return;
+    if (isWritten) return;
     isWritten = true;
-    // A full disk: the next change tries again, and the browser still saves in its own time.
-    await replaceFile(file, JSON.stringify(Object.fromEntries(values)), () => !isDropped).catch(() => {});
+    // A full disk: the next change tries again, and so does the end.
+    await replaceFile(file, JSON.stringify(Object.fromEntries(values))).catch(() => {
+      isWritten = false;
+    });
   }
 
   /** At once: what was scanned is there after a power cut, and what was sold is gone. */
@@ -47,7 +48,6 @@ export function keepLocalStorage(file: string, profileDir: string): StorageKeepe
       }
     },
     async follow(session) {
-      isDropped = false;
       const change = (id: Protocol.DOMStorage.StorageId, apply: () => void) => {
         if (!id.isLocalStorage || id.securityOrigin !== PAGE_ORIGIN) return;
         apply();
@@ -72,12 +72,10 @@ export function keepLocalStorage(file: string, profileDir: string): StorageKeepe
         if (key !== undefined && value !== undefined) values.set(key, value);
       keep();
     },
-    async drop() {
-      isDropped = true;
-      await writing;
+    async settle() {
+      await writing.then(write);
       // A shop switches off at the wall right after closing: the browser's files must be on the disk by then.
       syncFiles(join(profileDir, "Default", "Local Storage", "leveldb"));
-      rmSync(file, { force: true });
     },
   };
 }
