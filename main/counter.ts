@@ -153,7 +153,7 @@ export async function openCounter({
     await evaluate(`document.title = ${JSON.stringify(title)}`);
   };
   registerShellIpc({ calls, log, setTitle });
-  registerMediaIpc({ calls });
+  registerMediaIpc({ calls, apiOrigin: resolveApiOrigin });
   registerUpdateIpc({ calls, updater });
   endings.push(updater.stopUpdater);
 

@@ -22,16 +22,18 @@ test("the page's errors reach the log, cut to a readable length", async () => {
 
 test("a photo is sent as it is, and only to an address that may have it", async () => {
   const seen: unknown[] = [];
-  const { origin } = await listen(async (request, reply) => {
+  const { origin, port } = await listen(async (request, reply) => {
     seen.push([request.method, request.url, request.headers["content-type"], await textOf(request)]);
     reply.writeHead(request.url === "/full" ? 403 : 204).end();
   });
   const { calls, call } = openCalls();
-  registerMediaIpc({ calls });
+  // The shop's server, by another name of this computer.
+  registerMediaIpc({ calls, apiOrigin: () => "http://0.0.0.0:3001" });
   const upload = (...args: unknown[]) => call(IPC_CHANNELS.mediaUpload, ...args);
   const photo = new TextEncoder().encode("photo");
 
   await upload(`${origin}/tea.png?key=1`, "image/png", photo);
+  await upload(`http://0.0.0.0:${port}/rice.png`, "image/png", photo);
   await expect(upload(`${origin}/full`, "image/png", photo)).rejects.toThrow("photo upload failed: 403");
   await expect(upload("http://192.168.1.20:9/x", "image/png", photo)).rejects.toThrow(
     "media:upload refuses http://192.168.1.20",
@@ -41,6 +43,7 @@ test("a photo is sent as it is, and only to an address that may have it", async 
   await expect(upload(origin, "image/png", [1, 2])).rejects.toThrow("media:upload expects the file as bytes");
   expect(seen).toEqual([
     ["PUT", "/tea.png?key=1", "image/png", "photo"],
+    ["PUT", "/rice.png", "image/png", "photo"],
     ["PUT", "/full", "image/png", "photo"],
   ]);
 });

@@ -38,6 +38,11 @@ export const hasMovedOn = (id: string) =>
 export const restsAtSave = (id: string) =>
   handAtLastSave?.id === id && [handAtLastSave.field, document.body].includes(document.activeElement);
 
+// Closed now, the window would take a sale with it that may not have reached the shop.
+window.addEventListener("beforeunload", (event) => {
+  if (store.getState().ids.length > 0) event.preventDefault();
+});
+
 /**
  * Hands a sale over. From now on whatever is typed, scanned or tapped is the next customer's. It counts as handed over until
  * the work, with what the screen does afterwards, has ended; an impatient hand hands it over once.

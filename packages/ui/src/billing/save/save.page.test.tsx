@@ -494,6 +494,8 @@ test("what becomes of a bill that has stepped aside is told until somebody looks
   const first = save(cash);
   // Its issue has gone out: the next bill's would be held in its place.
   await expect.poll(() => apiConfig.fetch).toBe(answer);
+  // Nobody closes the window over it unasked.
+  expect(window.dispatchEvent(new Event("beforeunload", { cancelable: true }))).toBe(false);
   openBills.stepAside(waiting);
   await expect.poll(() => [openBills.frontOn("pos")?.lines, saving.current?.busy]).toEqual([[], false]);
 
