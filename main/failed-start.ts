@@ -1,3 +1,5 @@
+import { HangingCounterError } from "#shell/instance-lock.ts";
+
 const NOT_ALLOWED = new Set(["EACCES", "EPERM", "SQLITE_CANTOPEN", "SQLITE_READONLY"]);
 const FULL = new Set(["ENOSPC", "EDQUOT", "SQLITE_FULL", "SQLITE_IOERR_WRITE", "SQLITE_IOERR_SHMSIZE"]);
 
@@ -8,6 +10,7 @@ function codesOf(error: unknown): string[] {
 
 /** What keeps the counter from starting and can be put right in the shop; undefined for all else. */
 export function explainFailedStart(error: unknown, userDataDir: string): string | undefined {
+  if (error instanceof HangingCounterError) return error.message;
   const codes = codesOf(error);
   if (codes.some((code) => FULL.has(code))) {
     return "The disk of this computer is full. Make room on it, then start Tobrenk again.";

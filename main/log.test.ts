@@ -57,6 +57,16 @@ test("a line that comes again is counted, not written again", () => {
   expect(print).toHaveBeenCalledTimes(4);
 });
 
+test("a line that goes on for a day is written once an hour", () => {
+  const { logMain } = openLog();
+  for (let second = 0; second < 24 * 3600; second += 5) {
+    logMain("api-unreachable", "GET /api/v1/me — down");
+    vi.advanceTimersByTime(5_000);
+  }
+  expect(lines().length).toBeLessThan(27);
+  expect(lines().at(-1)).toMatch(/repeated 7\d\d more times in 36\d\ds/);
+});
+
 test("a flood is cut to fifty lines a second and says so", () => {
   const { logMain } = openLog();
   for (let line = 0; line < 60; line += 1) logMain("renderer-console", `line ${line}`);

@@ -6,6 +6,8 @@ export const LOG_FILENAME = "tobrenk-main.log";
 export const LOG_PREVIOUS_FILENAMES = ["tobrenk-main.previous.log", "tobrenk-main.previous-2.log"] as const;
 export const LOG_MAX_BYTES = 2 * 1024 * 1024;
 export const LOG_REPEAT_WINDOW_MS = 10_000;
+/** One that goes on all the same: an outage of a day would fill every file with it. */
+const LOG_LASTING_WINDOW_MS = 3_600_000;
 export const LOG_REPEAT_MAX_KEYS = 256;
 export const LOG_MAX_LINES_PER_SECOND = 50;
 /** The longest detail taken from an error report of the page. */
@@ -16,6 +18,8 @@ interface Burst {
   detail: string;
   since: number;
   suppressed: number;
+  /** So long it is held back, and then counted. */
+  windowMs: number;
 }
 
 /** The counter's own diary. It never disturbs the application: every failure inside it is swallowed. */
@@ -115,18 +119,20 @@ export function createMainLog({ print = console.log }: MainLogOptions = {}): Mai
     return true;
   }
 
-  /** Forgets a held line and says how often it came again. */
-  function summarise(key: string, { tag, detail, since, suppressed }: Burst, at: number) {
+  /** Says how often a held line came again; one that did not is forgotten. */
+  function summarise(key: string, burst: Burst, at: number, isOver = false) {
+    const { tag, detail, since, suppressed } = burst;
     repeats.delete(key);
     if (!suppressed) return;
+    if (!isOver) repeats.set(key, { ...burst, since: at, suppressed: 0, windowMs: LOG_LASTING_WINDOW_MS });
     const seconds = Math.max(1, Math.round((at - since) / 1000));
     append(stamp(at, tag, `repeated ${suppressed} more times in ${seconds}s — ${detail}`));
   }
 
   function sweep() {
     const at = Date.now();
-    for (const [key, burst] of repeats) {
-      if (at - burst.since >= LOG_REPEAT_WINDOW_MS) summarise(key, burst, at);
+    for (const [key, burst] of [...repeats]) {
+      if (at - burst.since >= burst.windowMs) summarise(key, burst, at);
     }
     if (repeats.size || !sweepTimer) return;
     clearInterval(sweepTimer);
@@ -147,14 +153,12 @@ export function createMainLog({ print = console.log }: MainLogOptions = {}): Mai
     const detail = withoutQueries(text);
     const key = `${tag}\0${detail}`;
     const held = repeats.get(key);
-    if (held && at - held.since < LOG_REPEAT_WINDOW_MS) {
-      held.suppressed += 1;
-      return;
-    }
-    if (held) summarise(key, held, at);
+    if (held) held.suppressed += 1;
+    if (held && at - held.since >= held.windowMs) summarise(key, held, at);
+    if (held) return;
     const [oldest] = repeats;
-    if (oldest && repeats.size >= LOG_REPEAT_MAX_KEYS) summarise(...oldest, at);
-    repeats.set(key, { tag, detail, since: at, suppressed: 0 });
+    if (oldest && repeats.size >= LOG_REPEAT_MAX_KEYS) summarise(...oldest, at, true);
+    repeats.set(key, { tag, detail, since: at, suppressed: 0, windowMs: LOG_REPEAT_WINDOW_MS });
     sweepTimer ??= setInterval(() => quietly(sweep), LOG_REPEAT_WINDOW_MS).unref();
     if (admit(at)) append(stamp(at, tag, detail));
   }
@@ -168,7 +172,7 @@ export function createMainLog({ print = console.log }: MainLogOptions = {}): Mai
     flushLog: () =>
       quietly(() => {
         const at = Date.now();
-        for (const [key, burst] of repeats) summarise(key, burst, at);
+        for (const [key, burst] of [...repeats]) summarise(key, burst, at, true);
         reportDropped();
       }),
   };

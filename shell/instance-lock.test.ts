@@ -2,7 +2,7 @@ import { spawn } from "node:child_process";
 import { randomBytes } from "node:crypto";
 import { writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { expect, test, vi } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { takeInstanceLock } from "./instance-lock.ts";
 import { testFolder } from "./test-folder.fixture.ts";
 
@@ -18,6 +18,17 @@ test("a second counter calls the first one forward and leaves; the next one star
   const next = await takeInstanceLock(folder, comes);
   expect(next).not.toBeNull();
   next?.release();
+});
+
+test("a second start beside a counter that hangs says so", async () => {
+  const folder = testFolder();
+  const hanging = await takeInstanceLock(folder, () => false);
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() });
+  onTestFinished(() => void vi.useRealTimers());
+  const second = takeInstanceLock(folder, comes);
+  vi.setSystemTime(Date.now() + 11_000);
+  await expect(second).rejects.toThrow("running on this computer already");
+  hanging?.release();
 });
 
 test("a counter that is started again while the former one still ends waits for that", async () => {

@@ -48,6 +48,16 @@ function openLock(file: string): Database.Database {
   }
 }
 
+/** It neither comes forward nor ends. */
+export class HangingCounterError extends Error {
+  override readonly name = "HangingCounterError";
+  constructor() {
+    super(
+      "Tobrenk is running on this computer already, and does not answer. End it in the system's list of programs, or restart the computer. Then start it again.",
+    );
+  }
+}
+
 /** Null when another counter has it, and has come forward. */
 async function lockOrCall(file: string, path: string): Promise<Database.Database | null> {
   for (const end = Date.now() + PATIENCE_MS; ; await sleep(TRY_AGAIN_MS)) {
@@ -56,7 +66,8 @@ async function lockOrCall(file: string, path: string): Promise<Database.Database
     } catch (error) {
       if (!(error instanceof Database.SqliteError && error.code.startsWith("SQLITE_BUSY"))) throw error;
     }
-    if ((await call(path)) || Date.now() > end) return null;
+    if (await call(path)) return null;
+    if (Date.now() > end) throw new HangingCounterError();
   }
 }
 

@@ -164,6 +164,7 @@ export const billing = {
       help: "What helps",
       open: "Open {number}",
       waits: "Nothing to do: it is sent as soon as the server answers.",
+      searches: "The server has not answered for more than ten minutes. If it has another address by now, show this counter where it is.",
       notTaken: "It is tried again by itself. If it stays here, mend in the shop’s lists or settings what the server names, or tell support its number.",
       wordless: "The server gives no reason ({code}).",
       refusedAgain: "Tried again, and the server did not take {name}: {reason}",

@@ -1,4 +1,4 @@
-import { expect, test, vi } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
 
@@ -27,6 +27,13 @@ test("who signs in with a version that has just become too old is led to the upd
   server.answers = { "GET /api/v1/me": tooOld, "POST /api/auth/sign-in/username": tooOld };
   await screen.getByRole("button", { name: "Sign in", exact: true }).click();
   await expect.element(screen.getByRole("alertdialog")).toHaveTextContent("This app is out of date");
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  onTestFinished(() => void vi.useRealTimers());
+  await vi.advanceTimersByTimeAsync(20_000);
+  await expect.element(screen.getByRole("alertdialog")).toBeVisible();
+  server.answers = { "GET /api/v1/me": nobody };
+  await vi.advanceTimersByTimeAsync(20_000);
+  await expect.element(screen.getByRole("alertdialog")).not.toBeInTheDocument();
 });
 
 test("a save that is refused for the version's age leads to the update too", async () => {

@@ -3,7 +3,9 @@ import { useState } from "react";
 import { Link } from "react-router";
 import type { WaitingDocument } from "#shared/sync/waiting-documents.ts";
 import { mainErrorText } from "#ui/api/errors.ts";
-import { useDeviceState, useRunSync } from "#ui/data/device-state.ts";
+import { FindServerLink } from "#ui/app/gates/find-server.tsx";
+import { useDevice, useDeviceState, useRunSync } from "#ui/data/device-state.ts";
+import { usePairedServer } from "#ui/data/paired-server.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -12,12 +14,15 @@ import { formatRecentTime } from "#ui/kit/dates/shown-dates.ts";
 import { ErrorLine } from "#ui/kit/fields/error-text.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { paymentMethodName } from "#ui/lib/payment-method-name.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { useServerInReach } from "#ui/session/sign-in-path.ts";
 import { helpText, nameOf, outcomeText, reasonText } from "./waiting-help.ts";
 
 /** All that was made on this counter and is not in the shop's books yet: what it is, and why it waits. */
@@ -60,6 +65,7 @@ export function WaitingDocuments({ onClose }: { onClose: () => void }) {
       {!data && !error && <Spinner className="self-center" />}
       <ErrorLine error={error && mainErrorText(error)} />
       {data?.length === 0 && <p role="status">{translate("billing.offline.waiting.none")}</p>}
+      <ServerSearchNote />
       <ul className="flex flex-col">
         {data?.map((document) => (
           <li key={document.id} className="border-line border-t first:border-t-0">
@@ -73,6 +79,24 @@ export function WaitingDocuments({ onClose }: { onClose: () => void }) {
         ))}
       </ul>
     </Modal>
+  );
+}
+
+const LONG_SILENCE_MS = 600_000;
+
+/** Whoever may manage the shop also says where its server is. */
+function ServerSearchNote() {
+  const oldestAt = useDevice(({ sync }) => sync.outbox.oldestPendingAt);
+  const isInReach = useServerInReach();
+  const managesShop = usePermission("settings.global");
+  const paired = usePairedServer().data;
+  const isSilent = !isInReach && Date.now() - Date.parse(oldestAt ?? "") > LONG_SILENCE_MS;
+  if (!isSilent || !managesShop || !paired || paired.serverHost) return null;
+  return (
+    <Note tone="warning">
+      <p>{translate("billing.offline.waiting.searches")}</p>
+      <FindServerLink />
+    </Note>
   );
 }
 
