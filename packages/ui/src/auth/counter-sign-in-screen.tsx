@@ -1,14 +1,18 @@
 import { type ReactNode, useEffect, useState } from "react";
+import { useNavigate } from "react-router";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { CounterUser, LocalSession } from "#shared/staff/local-session.ts";
 import { PIN_LENGTH_DEFAULT, type PinLength } from "#shared/staff/pin.ts";
 import { authApi } from "#ui/api/auth-client.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { isApiUnreachable } from "#ui/api/errors.ts";
 import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { LinkButton } from "#ui/kit/button/link-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { AUTH_PATHS } from "#ui/paths/session.ts";
 import { LockCountdown } from "#ui/session/lock-countdown.tsx";
 import { CounterAuthFrame, CounterBadge } from "./counter-frame.tsx";
 import { PinEntry, usePinEntry } from "./pin-entry.tsx";
@@ -104,6 +108,30 @@ const formatComputerDate = () => formatDayMonthYear(new Date().toLocaleDateStrin
 function StaleCounterScreen(props: RefusalScreenProps & { lastSyncedAt: string | null }) {
   const { lastSyncedAt, onBack, badge } = props;
   const syncedAt = formatDayMonthYear(lastSyncedAt);
+  const navigate = useNavigate();
+  const [isServerThere, setServerThere] = useState(false);
+  useEffect(() => {
+    api.me.get().then(
+      () => setServerThere(true),
+      (error) => setServerThere(!isApiUnreachable(error)),
+    );
+  }, []);
+  if (isServerThere) {
+    return (
+      <CounterAuthFrame badge={badge}>
+        <AuthColumn heading="auth.login.withPassword" text={translate("auth.counterSignIn.staleServerThere")}>
+          <Button
+            autoFocus
+            size="lg"
+            onClick={() => void navigate(AUTH_PATHS.login)}
+            guide="auth.counter-sign-in.stale-retry"
+          >
+            {translate("auth.login.withPassword")}
+          </Button>
+        </AuthColumn>
+      </CounterAuthFrame>
+    );
+  }
   return (
     <CounterAuthFrame badge={badge}>
       <div className="flex max-w-85 flex-col items-center gap-3 text-center">

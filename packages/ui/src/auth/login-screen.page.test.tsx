@@ -84,6 +84,19 @@ const discovery = {
   paired: () => Promise.resolve({ origin: "http://10.0.0.2:3001", serverId: "s1", pairedAt: "" }),
 };
 
+test("after a long closure, with the server there, the PIN screen leads to the password", async () => {
+  testServer({ "GET /api/v1/me": nobody, "POST /api/auth/sign-out": { success: true } });
+  const verifyPin = async () => ({ ok: false, reason: "stale-device", lastSyncedAt: null }) as const;
+  const auth = { ...withStaff, verifyPin, counterContext: () => Promise.resolve(null) };
+  const { screen, path } = await openPage("/counter-signin", { auth: auth as never, discovery });
+  await screen.getByText("Asha Rao").click();
+  await expect.element(screen.getByText("Enter your PIN")).toBeVisible();
+  await userEvent.keyboard("482913{Enter}");
+  await expect.element(screen.getByText(/sign in there with your password once/)).toBeVisible();
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(path).toBe("/login");
+});
+
 test("the sign-in screen leads to the PINs, and to a server that is not where it was", async () => {
   const server = testServer({ "GET /api/v1/me": nobody });
   const { screen, path } = await openPage("/login", { auth: withStaff, discovery });

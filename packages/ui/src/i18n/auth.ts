@@ -128,6 +128,7 @@ export const auth = {
     unknownUser: "This account is no longer on this counter.",
     staleClock: "This computer’s clock says {date}. If that is wrong, set it right and try again: nothing else is needed then.",
     staleBody: "This counter has been offline for 7 days. Connect it once to resume billing.",
+    staleServerThere: "Nobody’s PIN has been checked with the shop’s server for 7 days. It answers: sign in there with your password once, and PINs work again.",
     staleOutboxSafe: "Your unsent bills are safe and will deliver on reconnect.",
     signOutBlocked: "No one has an offline PIN on this counter. Connect to the internet before signing out.",
     signOutNeedsServer: "The shop’s server does not answer, and nobody can sign in without it. Sign out once it is back.",
