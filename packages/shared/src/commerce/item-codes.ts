@@ -18,11 +18,28 @@ interface CodedItem {
   itemUnits?: readonly { id: string; barcode: string | null }[];
 }
 
-/** Whether this is a code of the item, and of which of its packs. */
-export function matchCode(item: CodedItem, typed: string): { packId: string | null } | null {
+/** So many digits are left of the shortest barcode whose zeros were dropped; a shop's own codes are shorter. */
+const LEAST_LEFT = 6;
+
+/** Spreadsheets drop the zeros in front of a barcode, and scanners send one more or less. */
+export function barcodeWithoutZeros(typed: string): string {
   const code = itemCodeText(typed);
+  const left = code.replace(/^0+/, "");
+  return isBarcode(code) && left.length >= LEAST_LEFT ? left : code;
+}
+
+/** Whether this is a code of the item, and of which of its packs; its barcodes with or without the zeros in front. */
+export const matchCode = (item: CodedItem, typed: string) =>
+  matchExactCode(item, typed) ?? matchExactCode(item, typed, barcodeWithoutZeros);
+
+export function matchExactCode(
+  item: CodedItem,
+  typed: string,
+  codeOf = itemCodeText,
+): { packId: string | null } | null {
+  const code = codeOf(typed);
   if (code === "") return null;
-  const isMeant = (own: string | null | undefined) => itemCodeText(own ?? "") === code;
+  const isMeant = (own: string | null | undefined) => codeOf(own ?? "") === code;
   if ([item.barcode, item.itemCode, item.aliasCode].some(isMeant)) return { packId: null };
   const pack = item.itemUnits?.find(({ barcode }) => isMeant(barcode));
   return pack ? { packId: pack.id } : null;

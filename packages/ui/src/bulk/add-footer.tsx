@@ -13,6 +13,10 @@ interface AddFooterProps {
   onOnlyProblems: (onlyProblems: boolean) => void;
   onAdd: (count: number) => void;
   onSendPhotos: () => void;
+  /** How many the shop has otherwise than the list. */
+  known: number;
+  editLabel: string;
+  onEditKnown: () => void;
 }
 
 /** More rows, those that need somebody, and how many there are of each. */
@@ -44,6 +48,11 @@ export function AddFooter({ work, guide, onlyProblems, onOnlyProblems, ...acts }
       {photoless.length > 0 && (
         <Button variant="ghost" onClick={acts.onSendPhotos}>
           {translate("inventory.bulk.sendPhotos")}
+        </Button>
+      )}
+      {acts.known > 0 && (
+        <Button variant="ghost" onClick={acts.onEditKnown} guide={`${guide}.edit-known-btn`}>
+          {acts.editLabel}
         </Button>
       )}
       <p className="min-w-0 truncate pl-2 text-ink-2">

@@ -1,5 +1,5 @@
 import { type ReactNode, useMemo, useRef, useState } from "react";
-import { useLocation } from "react-router";
+import { useLocation, useNavigate } from "react-router";
 import { z } from "zod";
 import { itemCodeText } from "#shared/commerce/item-codes.ts";
 import { useScanner } from "#ui/goods/use-scanner.ts";
@@ -33,6 +33,8 @@ interface BulkAddGridProps<Payload, Created> extends NewRowsRoad<Payload, Create
   attachImage?: (id: string, photo: File) => Promise<unknown>;
   onCreateReferences?: CreateReferences;
   canManage: boolean;
+  /** Whether what the shop has already may be changed. */
+  canEdit: boolean;
 }
 
 const ImportRequestSchema = z.object({ openImport: z.literal(true) });
@@ -44,6 +46,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
   const { descriptor, config, guidePrefix: guide, references = NO_REFERENCES, standardOf } = props;
   const toast = useToast();
   const { state } = useLocation();
+  const navigate = useNavigate();
   const [isForImport] = useState(() => ImportRequestSchema.safeParse(state).success);
   const [isImporting, setImporting] = useState(isForImport);
   const hasImported = useRef(false);
@@ -102,6 +105,13 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
     if (isForImport && !hasImported.current) departure.leave();
   };
 
+  const known = rows.flatMap(({ result }) => (result?.kind === "known" && result.typed) || []);
+  const editKnown = () => {
+    const { route, handedAs } = descriptor.bulkEdit;
+    const typed = Object.fromEntries(known.map(({ id, values }) => [id, values]));
+    void navigate(route, { state: { [handedAs]: Object.keys(typed), typed } });
+  };
+
   const leaveWhenDone = () => {
     if (latest.current.some(work.isProblem)) {
       setOnlyProblems(true);
@@ -145,6 +155,12 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
           onlyProblems={onlyProblems}
           onOnlyProblems={setOnlyProblems}
           onAdd={addRows}
+          known={props.canEdit ? known.length : 0}
+          editLabel={translate("inventory.bulk.known.edit", {
+            n: known.length,
+            records: known.length === 1 ? recordNoun : recordsNoun,
+          })}
+          onEditKnown={editKnown}
           onSendPhotos={() => void saving.sendPhotos().then(leaveWhenDone)}
         />
       }

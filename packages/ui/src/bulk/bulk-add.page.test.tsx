@@ -130,9 +130,26 @@ test("a list with another price for what the shop has says that the price stays,
   expect(router.state.location.pathname).toBe("/items/bulk-add");
 });
 
+test("what the list has otherwise is named, and leads to the shop's record", async () => {
+  const { router } = await openBulkAdd({ openImport: true }, undefined, [{ ...SUGAR, hsnCode: null }]);
+  await expect.element(page.getByRole("button", { name: "Choose a file" })).toHaveFocus();
+  const csv = "Item Name,Sell Price,GST %,HSN,Barcode\nSugar,45,0,17019990,";
+  const chooser = document.querySelector<HTMLInputElement>('input[accept^=".csv"]');
+  await userEvent.upload(chooser as HTMLInputElement, new File([csv], "stock.csv"));
+  await page.getByRole("button", { name: "Add 1 rows to grid" }).click();
+  await page.getByRole("button", { name: /^Save 1 item/ }).click();
+  await expect.element(page.getByText("Not changed there: GST %, HSN")).toBeVisible();
+  await page.getByRole("button", { name: "Change 1 item there" }).click();
+  await expect.poll(() => router.state.location.pathname).toBe("/items/bulk-edit");
+  expect(router.state.location.state).toEqual({
+    itemIds: ["sugar"],
+    typed: { sugar: { gstRate: "0", hsnCode: "17019990" } },
+  });
+});
+
 test("a debt in the list of a customer whom the shop has already is not passed over", async () => {
   await page.viewport(1366, 768);
-  const known = { id: "asha", name: "Asha Sarvan", phone: "9876543210", openingBalance: "0.00" };
+  const known = { id: "asha", name: "Asha", phone: "9876543210", openingBalance: "0.00", tags: [] };
   const { router } = await openFrame("/", {
     screens: { "/customers/bulk-add": CustomerBulkAddPage },
     answers: {

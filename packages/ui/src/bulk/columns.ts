@@ -76,6 +76,8 @@ export interface BulkGridDescriptor {
   /** The list that its grids lead back to. */
   backKey: TextKey;
   backRoute: string;
+  /** Where its records are changed side by side, the name under which their ids are handed over, and what stays there. */
+  bulkEdit: { route: string; handedAs: string; excluded: readonly string[] };
 }
 
 /** The records that `reference` columns may point to, by column. */

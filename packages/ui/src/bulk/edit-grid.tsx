@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useMemo, useRef, useState } from "react";
+import { type ReactNode, useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
 import { Navigate } from "react-router";
 import { useFreshRows } from "#ui/data/fresh-record.ts";
 import { wasNotDone } from "#ui/data/once-write.ts";
@@ -14,7 +14,7 @@ import { FooterCount } from "./footer-counts.tsx";
 import { GridFrame } from "./frame.tsx";
 import { BulkGridColumnMenu } from "./grid/column-menu.tsx";
 import { BulkGrid, type BulkGridHandle } from "./grid/grid.tsx";
-import { useHandedIds } from "./handed-ids.ts";
+import { useHandedIds, useHandedValues } from "./handed-ids.ts";
 import { GridLoading } from "./loading.tsx";
 import {
   type BulkGridRow,
@@ -84,8 +84,12 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
   const { records, descriptor, guidePrefix: guide, references = NO_REFERENCES, toRowValues } = props;
   const { identityKey } = descriptor;
   const toast = useToast();
+  const typed = useHandedValues();
   const columns = useBulkGridColumns(props);
   const { requiredKeys, shown } = columns;
+
+  const showTyped = useEffectEvent(() => columns.show(Object.values(typed).flatMap(Object.keys)));
+  useEffect(() => showTyped(), []);
 
   const gridRef = useRef<BulkGridHandle>(null);
   const [added, setAdded] = useState<ReadonlyMap<string, CellValues>>(new Map());
@@ -94,7 +98,10 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
     [records, toRowValues, added],
   );
   const { rows, changeRows, latest } = useRows(() =>
-    records.map((record) => ({ id: record.id, values: toRowValues(record) })),
+    records.map((record) => {
+      const row = { id: record.id, values: toRowValues(record) };
+      return Object.entries(typed[record.id] ?? {}).reduce((now, cell) => withCell(now, ...cell), row);
+    }),
   );
   // A record may have changed elsewhere while it stands here: cells that nobody typed in follow it.
   const shownFrom = useRef(before);

@@ -3,9 +3,11 @@ import { itemCodeText } from "#shared/commerce/item-codes.ts";
 import { latinDigits } from "#shared/commerce/spelling.ts";
 import { stateOf } from "#shared/documents/gst-states.ts";
 import { isAboveMrp } from "#shared/money/paise.ts";
+import { shows } from "#ui/data/once-write.ts";
 import { gstinText, pincodeText, webAddress, withoutBlanks } from "#ui/kit/fields/text-readers.ts";
 import { faultsOf, withSetChanges } from "#ui/kit/record/changes.ts";
 import { mergeEdits } from "#ui/lib/merged-edits.ts";
+import { isSameName } from "#ui/lib/names.ts";
 import type { CellIssue } from "./cell-values.ts";
 import type { FillScope } from "./column-fill.tsx";
 
@@ -21,8 +23,8 @@ export type RowResult =
       /** The record that still waits for its photo. */
       photoless?: string;
     }
-  /** The shop has it already, and it was left out. */
-  | { kind: "known"; warning?: string }
+  /** The shop has it already, and it was left out. `typed`: what the list has otherwise, for whoever wants to change it. */
+  | { kind: "known"; warning?: string; typed?: { id: string; values: CellValues } }
   | { kind: "error"; message: string };
 
 /** One record of a grid. */
@@ -180,6 +182,15 @@ export const splitTagNames = (text: string) =>
     .map((name) => name.trim())
     .filter((name) => name !== "");
 const tagsIn = ({ tags = "" }: CellValues) => splitTagNames(tags);
+
+/** The columns in which a row says something else than the shop's record, which stays as it is. */
+export const otherwiseListed = (row: BulkGridRow, stored: CellValues): string[] =>
+  Object.keys(row.values).filter((key) => {
+    const listed = cellText(row, key);
+    const known = stored[key];
+    if (key !== "tags" || known === undefined) return !shows(known, listed);
+    return splitTagNames(listed).some((tag) => !splitTagNames(known).some((own) => isSameName(own, tag)));
+  });
 
 /** What was typed, over the record as it is by now. Of the tags in their one cell, each counts by itself. */
 export function overRecord(typed: CellValues, before: CellValues, stored: CellValues): CellValues {

@@ -14,8 +14,6 @@ export interface CreateRoad<Payload, Created> {
   mark: (record: Payload | Created) => string | null;
   /** Where two records may have one mark. */
   isOther?: (record: Created, payload: Payload) => boolean;
-  /** The columns in which the list has something else than the shop's record, which stays as it is. */
-  differsIn?: (record: Created, payload: Payload) => readonly string[];
 }
 
 interface NewRow<Payload> {

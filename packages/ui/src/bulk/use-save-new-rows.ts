@@ -6,7 +6,15 @@ import { useShownInList } from "#ui/kit/list/list-state.ts";
 import { agreesTo } from "#ui/kit/overlay/question.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { type BulkGridDescriptor, columnLabelOf } from "./columns.ts";
-import { type BulkGridRow, photolessOf, type RowResult } from "./rows.ts";
+import {
+  type BulkGridRow,
+  type CellValues,
+  otherwiseListed,
+  photolessOf,
+  ROW_NOTE,
+  type RowResult,
+  splitTagNames,
+} from "./rows.ts";
 import { addSummary } from "./save-summary.ts";
 import { type CreateRoad, useCreateRows } from "./use-create-rows.ts";
 import type { NewRows } from "./use-new-rows.ts";
@@ -39,7 +47,21 @@ function keptText(
   return translate("inventory.bulk.known.kept", words);
 }
 
+/** They mean another amount where the shop prices an item in another unit. */
+const PRICES = ["sellingPrice", "mrp", "minSellingPrice"];
+
+/** What the list has otherwise and the shop's record can take. */
+function typedOver(row: BulkGridRow, stored: CellValues, keys: readonly string[]): CellValues {
+  const isMeant = (key: string) => !(stored[ROW_NOTE] && PRICES.includes(key));
+  const tags = splitTagNames(`${stored.tags},${row.values.tags}`).join(", ");
+  return Object.fromEntries(
+    keys.filter(isMeant).map((key) => [key, key === "tags" ? tags : (row.values[key] ?? "")]),
+  );
+}
+
 export interface NewRowsRoad<Payload, Created> extends CreateRoad<Payload, Created> {
+  /** The shop's record as a row of its list. */
+  shownAs: (record: Created) => CellValues;
   descriptor: BulkGridDescriptor;
   toPayload: (row: BulkGridRow) => Payload;
   /** Whether the shop keeps a second record of the same mark. */
@@ -81,8 +103,17 @@ export function useSaveNewRows<Payload extends object, Created extends { id: str
         const payload = payloads.get(row.id);
         const stored = (await leftOut).get(row.id);
         if (!payload) return { kind: "known" };
-        if (stored)
-          return { kind: "known", warning: keptText(road.differsIn?.(stored, payload) ?? [], descriptor) };
+        if (stored) {
+          const shown = road.shownAs(stored);
+          const others = otherwiseListed(row, shown);
+          const editable = others.filter((key) => !descriptor.bulkEdit.excluded.includes(key));
+          const values = typedOver(row, shown, editable);
+          return {
+            kind: "known",
+            warning: keptText(others, descriptor),
+            ...(Object.keys(values).length > 0 && { typed: { id: stored.id, values } }),
+          };
+        }
         const { record, warning } = await create({ id: row.id, payload });
         return photos.attach(row, record.id, warning);
       };

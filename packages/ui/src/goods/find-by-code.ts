@@ -1,4 +1,4 @@
-import { matchCode } from "#shared/commerce/item-codes.ts";
+import { barcodeWithoutZeros, matchCode, matchExactCode } from "#shared/commerce/item-codes.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { COUNTER_SEARCH_LIMIT } from "#ui/data/items.ts";
@@ -26,8 +26,22 @@ export async function findByCode(
   typed: string,
   isByHand = false,
 ): Promise<FoundByCode | null> {
+  const text = codeOrName(typed);
+  const withoutZeros = barcodeWithoutZeros(text);
+  const found = await findIn(db, text, typed, isByHand);
+  return found || withoutZeros === text ? found : findIn(db, withoutZeros, typed, isByHand);
+}
+
+async function findIn(
+  db: Platform["db"],
+  search: string,
+  typed: string,
+  isByHand: boolean,
+): Promise<FoundByCode | null> {
   let meant: ItemWithCostResponse | undefined;
-  const query = { search: codeOrName(typed), status: "active", limit: COUNTER_SEARCH_LIMIT } as const;
+  /** But for the zeros in front: another item may have the very code. */
+  let nearly: FoundByCode | undefined;
+  const query = { search, status: "active", limit: COUNTER_SEARCH_LIMIT } as const;
   let cursor: string | null = null;
   for (let page = 0; page < MOST_PAGES; page += 1) {
     const { data } = await withOfflineFallback<{ items: ItemWithCostResponse[]; nextCursor: string | null }>(
@@ -36,8 +50,10 @@ export async function findByCode(
       async () => ({ items: await readLocalItems(db, () => db.items(query)), nextCursor: null }),
     );
     for (const item of data.items) {
-      const match = matchCode(item, typed);
+      const match = matchExactCode(item, typed);
       if (match) return { item, ...match };
+      const near = matchCode(item, typed);
+      if (near) nearly ??= { item, ...near };
     }
     if (isByHand) {
       const isOnly = page === 0 && data.items.length === 1 && !data.nextCursor;
@@ -46,5 +62,6 @@ export async function findByCode(
     cursor = data.nextCursor;
     if (!cursor) break;
   }
+  if (nearly) return nearly;
   return meant ? { item: meant, packId: null } : null;
 }

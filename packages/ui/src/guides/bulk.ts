@@ -31,6 +31,7 @@ const addGuides = (grid: Grid): GuideRow[] => [
   ...guidesOf(grid.screen, [
     ["ready-pill", "panel", "Rows ready to save", "How many rows can be saved."],
     ["errors-pill", "button", "Rows that need attention", "Leads to the first row in which something is missing or wrong."],
+    ["edit-known-btn", "button", "Change them there", "Opens what the shop has already, with what the list has otherwise."],
     ["problems-filter", "button", "Rows that need attention", "Shows only the rows that need attention, or all again."],
     ["add-row-btn", "button", "Add Row", "Adds an empty row. Enter in the last row does the same."],
     ["name-input", "input", `${grid.one} name (row)`, "Enter goes on to the next row."],

@@ -553,6 +553,7 @@ export const inventory = {
     known: {
       row: "Already in your {records}",
       kept: "Already in your {records}. Not changed there: {columns}",
+      edit: "Change {n} {records} there",
       title: "{n} {records} are already there",
       titleOne: "{n} {records} is already there",
       text: "Your shop has the same name or number already. Leave that out here, or you have it twice.",

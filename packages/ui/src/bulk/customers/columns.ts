@@ -54,4 +54,9 @@ export const customerImportDescriptor: BulkGridDescriptor = {
   rowNounManyKey: "words.customerMany",
   backKey: "words.customers",
   backRoute: CUSTOMER_PATHS.list,
+  bulkEdit: {
+    route: CUSTOMER_PATHS.bulkEdit,
+    handedAs: "customerIds",
+    excluded: CUSTOMER_BULK_EDIT_EXCLUDED_COLUMNS,
+  },
 };

@@ -2,7 +2,6 @@ import { CreateCustomerSchema } from "#shared/commerce/customers.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useCustomerRowUpdater } from "#ui/data/customers.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
-import { shows } from "#ui/data/once-write.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BulkAddGrid } from "../add-grid.tsx";
@@ -36,9 +35,8 @@ function CustomerAddGrid({ titleKey }: { titleKey: TextKey }) {
       create={(customer, idempotencyKey) => api.customers.create({ ...customer, idempotencyKey })}
       list={api.customers.list}
       mark={({ phone }) => phone ?? null}
-      differsIn={(customer, listed) =>
-        shows(customer.openingBalance, listed.openingBalance) ? [] : ["openingBalance"]
-      }
+      shownAs={customerRowValues}
+      canEdit={usePermission("customers.edit")}
     />
   );
 }

@@ -21,7 +21,7 @@ import {
   itemBulkDescriptor,
   itemBulkWithoutPhotos,
 } from "./columns.ts";
-import { itemCreatePayload, newItemStandard, otherwiseListed } from "./payloads.ts";
+import { itemCreatePayload, listedItemValues, newItemStandard } from "./payloads.ts";
 import { useCreateItemReferences, useItemReferences } from "./references.ts";
 
 export function ItemBulkAddPage() {
@@ -57,6 +57,7 @@ function ItemBulkAddScreen({ config, references }: ItemBulkAddScreenProps) {
     (row: BulkGridRow) => withNameJudged(withPriceJudged(row, standardOf), mayShareNames),
     [standardOf, mayShareNames],
   );
+  const canManage = usePermission("inventory.item.manage");
   const { attach } = useItemPhotoUpload();
   const hasPhotos = useEditionCapability("cloudFiles") && !config.hiddenFields.includes("imageKey");
   return (
@@ -68,7 +69,7 @@ function ItemBulkAddScreen({ config, references }: ItemBulkAddScreenProps) {
       columnsListId={ITEM_BULK_ADD_LIST_ID}
       defaultVisible={ITEM_BULK_ADD_DEFAULT_COLUMNS}
       references={references}
-      canManage={usePermission("inventory.item.manage")}
+      canManage={canManage}
       standardOf={standardOf}
       judge={judge}
       notice={(rows) => <SharedNames rows={rows} />}
@@ -78,7 +79,8 @@ function ItemBulkAddScreen({ config, references }: ItemBulkAddScreenProps) {
       mark={({ name }) => name}
       mayRepeat={mayShareNames}
       isOther={(item, { barcode }) => Boolean(barcode && item.barcode && barcode !== item.barcode)}
-      differsIn={otherwiseListed}
+      shownAs={(item) => listedItemValues(item, config.customFields)}
+      canEdit={canManage}
       attachImage={attach}
       onCreateReferences={useCreateItemReferences()}
     />

@@ -164,6 +164,7 @@ export const itemBulkDescriptor: BulkGridDescriptor = {
   rowNounManyKey: "words.itemMany",
   backKey: "inventory.bulk.back",
   backRoute: ITEM_ROUTES.list,
+  bulkEdit: { route: ITEM_ROUTES.bulkEdit, handedAs: "itemIds", excluded: ITEM_BULK_EDIT_EXCLUDED_COLUMNS },
 };
 
 const { imageColumnKey: _, ...withoutPhotos } = itemBulkDescriptor;

@@ -5,7 +5,6 @@ import { findGstSlab, GST_TYPES, type GstType } from "#shared/money/gst.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import type { SettingsBundle } from "#shared/settings/registry.ts";
 import type { api } from "#ui/api/endpoints.ts";
-import { shows } from "#ui/data/once-write.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { newItemFormValues } from "#ui/items/form/values.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
@@ -92,20 +91,6 @@ export function itemCreatePayload(row: BulkGridRow, standardOf: StandardOfItem, 
   };
 }
 
-const TRADE_KEYS = ["sellingPrice", "mrp", "minSellingPrice", "barcode", "openingStock"] as const;
-
-/** The columns that sales and stock go by, where a list has them otherwise than the shop's own item. */
-export function otherwiseListed(item: ItemWithCostResponse, listed: NewItem): string[] {
-  const own = {
-    sellingPrice: listPrice(item, "sellingPrice"),
-    mrp: listPrice(item, "mrp"),
-    minSellingPrice: listPrice(item, "minSellingPrice"),
-    barcode: item.barcode,
-    openingStock: item.currentStock,
-  };
-  return TRADE_KEYS.filter((key) => !shows(own[key], listed[key]));
-}
-
 function customFieldCellValue(stored: unknown, { fieldType }: CustomFieldDefResponse): string {
   if (fieldType === "boolean") return stored === true ? "true" : "";
   return stored === null || stored === undefined ? "" : String(stored);
@@ -141,6 +126,15 @@ export function itemRowValues(item: ItemWithCostResponse, fields: OwnFields): Ce
     ...(item.priceUom && item.priceUom !== item.uom && { [ROW_NOTE]: priceUnitsNote(item) }),
   };
 }
+
+/** As lists have it: with the prices that billing charges, and with what is in stock. */
+export const listedItemValues = (item: ItemWithCostResponse, fields: OwnFields): CellValues => ({
+  ...itemRowValues(item, fields),
+  sellingPrice: listPrice(item, "sellingPrice") ?? "",
+  mrp: listPrice(item, "mrp") ?? "",
+  minSellingPrice: listPrice(item, "minSellingPrice") ?? "",
+  openingStock: item.currentStock ?? "",
+});
 
 /** The cost stands beside the price: that of a bag beside that of a kilogram. */
 const priceUnitsNote = ({ uom, priceUom }: ItemWithCostResponse) =>

@@ -97,4 +97,9 @@ export const supplierImportDescriptor: BulkGridDescriptor = {
   rowNounManyKey: "words.supplierMany",
   backKey: "suppliers.import.back",
   backRoute: SUPPLIER_ROUTES.list,
+  bulkEdit: {
+    route: SUPPLIER_ROUTES.bulkEdit,
+    handedAs: "supplierIds",
+    excluded: SUPPLIER_BULK_EDIT_EXCLUDED_COLUMNS,
+  },
 };

@@ -36,6 +36,8 @@ function SupplierAddGrid({ titleKey }: { titleKey: TextKey }) {
       list={api.suppliers.list}
       mark={({ phone }) => phone}
       mayRepeat
+      shownAs={supplierRowValues}
+      canEdit={usePermission("suppliers.edit")}
     />
   );
 }
