@@ -102,6 +102,10 @@ export class Call {
     return this.shop.roles.get(this.member.roleId)?.permissionKeys.includes(permission) ?? false;
   }
 
+  refuseWithout(permission: string): void {
+    if (!this.may(permission)) throw forbidden("You don't have permission to do this");
+  }
+
   /** Whose records this person sees: those of a branch that was closed stay in every figure. */
   get ownBranches(): string[] {
     return branchesOf(this.shop, this.member).map(({ id }) => id);

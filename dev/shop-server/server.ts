@@ -15,7 +15,7 @@ import { announce, lanAddress } from "./announce.ts";
 import { Call, checked, type Frame, settingsOf } from "./call.ts";
 import { sessionToken } from "./cookies.ts";
 import { BEGINS_ANEW, isOutdated, readDataFile, writeDataFile } from "./data-file.ts";
-import { forbidden, invalid, notFound, Refusal } from "./refusal.ts";
+import { invalid, notFound, Refusal } from "./refusal.ts";
 import { type BranchTable, type Route, Router } from "./router.ts";
 import { routes } from "./routes/index.ts";
 import { seedBackOffice } from "./seed/back-office.ts";
@@ -278,7 +278,7 @@ function checkAccess(route: Route, call: Call): void {
   // Both throw: nobody is signed in, or not somebody who works in the shop.
   if (route.access === "session") void call.person;
   else if (route.access === "shop") void call.member;
-  else if (!call.may(route.access)) throw forbidden("You don't have permission to do this");
+  else call.refuseWithout(route.access);
   if (route.of) checkBranch(call, [route.of].flat());
 }
 

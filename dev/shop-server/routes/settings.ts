@@ -36,7 +36,7 @@ import {
 } from "#shared/settings/registry.ts";
 import { type Call, checked } from "../call.ts";
 import { newRecord, sortedBy } from "../engine.ts";
-import { conflict, forbidden, notFound } from "../refusal.ts";
+import { conflict, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import { companyAt } from "../trade/document.ts";
 import { sharedName } from "../trade/item-names.ts";
@@ -55,8 +55,7 @@ function writeSection(call: Call): SettingsBundle {
   const key = call.param("section");
   if (!isSection(key)) throw notFound(`The settings section ${key}`);
   // Who may sign in and how is part of looking after people.
-  if (!call.may("settings.global") && !(key === "security" && call.may("users.manage")))
-    throw forbidden("You don't have permission to do this");
+  if (!(key === "security" && call.may("users.manage"))) call.refuseWithout("settings.global");
   const { value } = call.read(z.object({ value: z.record(z.string(), z.unknown()) }));
   if (key === "company" && value.gstin) value.gstin = checked(Gstin, value.gstin);
   if (key === "inventory" && value.allowDuplicateItemNames === false) refuseSharedNames(call);

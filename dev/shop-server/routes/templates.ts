@@ -76,9 +76,12 @@ export const templateRoutes = [
     const layout = call.shop.layouts.find(call.param("id"));
     return renderWith(call, layout, samplePaper(contextAt(call.shop, call.branchId), layout.docType));
   }),
-  route("GET /templates/render/invoice/{id}", "billing.view", (call) =>
-    render(call, invoicePaper(call.shop, call.shop.bills.find(call.param("id")))),
-  ),
+  route("GET /templates/render/invoice/{id}", "shop", (call) => {
+    const bill = call.shop.bills.find(call.param("id"));
+    // Whoever has made an invoice hands it over.
+    if (bill.createdById !== call.person.id) call.refuseWithout("billing.view");
+    return render(call, invoicePaper(call.shop, bill));
+  }),
   route("GET /templates/render/estimate/{id}", "estimates.view", (call) =>
     render(call, estimatePaper(call.shop, call.shop.estimates.find(call.param("id")))),
   ),

@@ -314,6 +314,35 @@ test("a further press of Save books nothing more while the list is on its way", 
   expect(sent).toHaveLength(1);
 });
 
+test("whoever may enter expenses and not see them is told of each, and enters the next", async () => {
+  const permissions = ["expenses.create"];
+  const { sent } = await open("/expenses/new", { "GET /api/v1/me": { ...owner, permissions } });
+  await field("Description").fill("Tempo");
+  await field("Category").selectOptions("c1");
+  await field("Total Amount").fill("100");
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByText("Expense saved: EXP-26-000005")).toBeVisible();
+  await expect.element(field("Description")).toHaveValue("");
+  expect(sent).toHaveLength(1);
+});
+
+test("a change that was saved although its answer was lost is not asked for once more", async () => {
+  let stored = REPAIR;
+  await open("/expenses/e1", {
+    "GET /api/v1/expenses/e1": () => stored,
+    "PATCH /api/v1/expenses/e1": (changes) => {
+      stored = { ...stored, ...Object(changes) };
+      throw new TypeError("Failed to fetch");
+    },
+  });
+  await field("Description").fill("Tempo");
+  const save = page.getByRole("button", { name: "Save Expense" });
+  await save.click();
+  await expect.element(save).toBeDisabled();
+  await expect.element(field("Description")).toHaveValue("Tempo");
+  await expect.element(page.getByText(/save once more/)).not.toBeInTheDocument();
+});
+
 test("the next time is one period later, until somebody says when", async () => {
   await open("/expenses/new");
   const dateOf = (name: string) =>

@@ -4,6 +4,7 @@ import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { useRefreshSession } from "#ui/session/me.ts";
+import { useLackingRight } from "#ui/session/permissions.ts";
 import { type Closed, placeNeeds, useOwnBranchLabel, usePlaceChecker } from "#ui/session/places.ts";
 
 const REASONS = {
@@ -23,13 +24,15 @@ export function FeatureGate() {
   const closed = usePlaceChecker()(path);
   const { isAtCounter = false, keepsView } = placeNeeds(path);
   usePinBranchView(closed === null && isAtCounter && !keepsView);
-  return closed === null ? <Outlet /> : <ClosedPlace key={pathname} reason={closed} />;
+  return closed === null ? <Outlet /> : <ClosedPlace key={pathname} path={path} reason={closed} />;
 }
 
-function ClosedPlace({ reason }: { reason: Closed }) {
+function ClosedPlace({ path, reason }: { path: string; reason: Closed }) {
   const refreshSession = useRefreshSession();
   const branch = useOwnBranchLabel();
   // The right may have been given since the person signed in.
   useEffect(() => void refreshSession(), [refreshSession]);
-  return <CenteredNotice message={REASONS[reason]} values={{ branch }} />;
+  const right = useLackingRight(placeNeeds(path).rights?.flat() ?? []);
+  const message = reason === "right" && right ? "features.missingRight" : REASONS[reason];
+  return <CenteredNotice message={message} values={{ branch, right: right ?? "" }} />;
 }

@@ -1,7 +1,6 @@
 import { type KeyboardEvent, useId, useRef, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { listPrice } from "#shared/commerce/units.ts";
-import { errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
@@ -13,6 +12,7 @@ import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { useReadFailure } from "#ui/session/permissions.ts";
 import { ModelNote } from "./model-note.tsx";
 import { type QuickAdd, QuickAddRow } from "./quick-add-row.tsx";
 import { stockOnHand } from "./stock-on-hand.ts";
@@ -77,6 +77,7 @@ export function GoodsSearchField({
 }: GoodsSearchFieldProps) {
   const boxRef = useRef<HTMLDivElement>(null);
   const listId = useId();
+  const failureText = useReadFailure("inventory.view");
   const [isOpen, setOpen] = useState(true);
   const { asked, rows, current: mark, point } = search;
   const once = useEnteredOnce();
@@ -203,7 +204,7 @@ export function GoodsSearchField({
             {search.isSearching ? (
               <Spinner size="sm" />
             ) : search.error ? (
-              <span className="text-danger-ink">{errorText(search.error)}</span>
+              <span className="text-danger-ink">{failureText(search.error)}</span>
             ) : (
               noMatches
             )}

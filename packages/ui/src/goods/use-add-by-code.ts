@@ -1,13 +1,13 @@
 import { useQueryClient } from "@tanstack/react-query";
 import type { RefObject } from "react";
 import { isGoodsCode } from "#shared/commerce/barcodes.ts";
-import { errorText } from "#ui/api/errors.ts";
 import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
 import { readForWork } from "#ui/data/query-client.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { fillField, isTextField, isWords } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import { useReadFailure } from "#ui/session/permissions.ts";
 import { type FoundByCode, findByCode } from "./find-by-code.ts";
 import { allThere, type Lookups, noteUnknown, onTheWay } from "./lookups.ts";
 
@@ -52,6 +52,7 @@ export type TakeFound = (found: FoundByCode | null | undefined) => boolean | Pro
 export function useAddByCode(expect: (asked: { code?: string | undefined }) => TakeFound, lookups: Lookups) {
   const toast = useToast();
   const { db } = usePlatform();
+  const failureText = useReadFailure("inventory.view");
   const queryClient = useQueryClient();
 
   const lookUp = (code: string, isByHand: boolean) =>
@@ -84,7 +85,7 @@ export function useAddByCode(expect: (asked: { code?: string | undefined }) => T
         return (await take(receiver === null ? scanned : undefined)) || receiver !== null;
       } catch (error) {
         void take(null);
-        toast({ tone: "error", message: errorText(error) });
+        toast({ tone: "error", message: failureText(error) });
         return false;
       }
     }

@@ -69,6 +69,7 @@ export const expenses = {
     newTitle: "New Expense",
     editTitle: "Edit Expense",
     save: "Save Expense",
+    saved: "Expense saved: {reference}",
     saveError: "Couldn't save this expense.",
     recurringTitle: "Recurring",
     recurringSubtitle: "Repeat this expense automatically",

@@ -5,4 +5,9 @@ export const features = {
   unnamedBranch: "another branch",
   closedBranch: "{branch}, the branch of this counter, has been closed. An owner can open it again in Settings → Branches.",
   noRight: "You don't have permission to open this. Ask an owner or manager for access.",
+  missingRight: "Your role lacks the right “{right}”. Ask an owner or manager for it.",
+  rights: {
+    bills: "View bills",
+    items: "View items and stock",
+  },
 };

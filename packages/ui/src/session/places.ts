@@ -61,7 +61,7 @@ export const PLACES: Readonly<Record<string, PlaceNeeds>> = {
   [BILLING_ROUTES.bills]: place(null, "billing.view"),
   [ESTIMATE_ROUTES.list]: place("estimates", "estimates.view"),
   [RETURN_ROUTES.list]: place("returns", "billing.view"),
-  [RETURN_ROUTES.new]: fromAnyBranch("returns", "returns.create"),
+  [RETURN_ROUTES.new]: fromAnyBranch("returns", "returns.create", "billing.view"),
   [RETURN_ROUTES.edit]: place("returns", "returns.edit_issued"),
 
   [ITEM_ROUTES.list]: place(null, "inventory.view"),

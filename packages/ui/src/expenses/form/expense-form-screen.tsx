@@ -18,6 +18,7 @@ import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { useShownInList } from "#ui/kit/list/list-state.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useDraft } from "#ui/kit/record/draft.ts";
 import { useEditing } from "#ui/kit/record/editing.ts";
 import { FieldBones } from "#ui/kit/record/field-bones.tsx";
@@ -27,6 +28,7 @@ import { FormBody, SectionCard } from "#ui/kit/record/sections.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
 import { usePurchaseTaxType } from "#ui/purchasing/tax-type.tsx";
+import { useMayOpen } from "#ui/session/places.ts";
 import { AmountSection, type ExpenseGst } from "./amount-section.tsx";
 import { BasicSection } from "./basic-section.tsx";
 import { type ExpenseFormControl, expenseFields } from "./fields.ts";
@@ -83,6 +85,8 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
   // A form that stands open over midnight goes on to the new day, until somebody has dated the expense.
   const expenseDate = useToday();
   const showInList = useShownInList("expenses");
+  const seesExpenses = useMayOpen(EXPENSE_ROUTES.list);
+  const toast = useToast();
   const create = useCreateExpense();
   const update = useUpdate(api.expenses.update);
   const draft = useDraft(expense ? expenseToValues(expense) : { ...newExpenseValues(), expenseDate });
@@ -98,7 +102,9 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
     failure: "expenses.form.saveError",
     done(saved) {
       if (!expense) showInList(saved.description, saved.reference, saved.referenceNumber, saved.notes);
-      return EXPENSE_ROUTES.list;
+      if (seesExpenses) return EXPENSE_ROUTES.list;
+      // Told that he may not open the list, he would enter it again.
+      toast({ tone: "success", message: translate("expenses.form.saved", { reference: saved.reference }) });
     },
   });
   const { isBusy, error } = form;
