@@ -1,8 +1,7 @@
-import { useQuery } from "@tanstack/react-query";
 import { useState } from "react";
 import { SignupRequestSchema } from "#shared/session/one-time-codes.ts";
-import { api } from "#ui/api/endpoints.ts";
 import { useDeviceState } from "#ui/data/device-state.ts";
+import { useMyInvitations } from "#ui/data/team.ts";
 import { useRequest } from "#ui/data/use-request.ts";
 import { AuthColumn } from "#ui/frame/auth-column.tsx";
 import { AuthShell } from "#ui/frame/auth-shell.tsx";
@@ -16,14 +15,6 @@ import { AuthForm } from "./auth-form.tsx";
 import { useCreateShop } from "./create-shop.ts";
 import { useGoHome } from "./go-home.ts";
 import { JoinShopCard } from "./join-shop-card.tsx";
-
-const useMyInvitations = () =>
-  useQuery({
-    queryKey: ["my-invitations"],
-    queryFn: api.users.myInvitations,
-    staleTime: 30_000,
-    retry: false,
-  });
 
 /** For an account that belongs to no shop yet. */
 export function CreateShopScreen() {

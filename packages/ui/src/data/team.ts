@@ -16,6 +16,15 @@ const itemsOf = <Row>({ items }: Items<Row>) => items;
 const ROSTER = readOf(api.users.list);
 const ROLES = readOf(api.roles.list);
 
+/** By the number of the person who is signed in. */
+export const useMyInvitations = () =>
+  useQuery({
+    queryKey: ["my-invitations"],
+    queryFn: api.users.myInvitations,
+    staleTime: 30_000,
+    retry: false,
+  });
+
 /** Everyone who works in the shop, and who is invited to. */
 export const useStaffRoster = (enabled: boolean) => useQuery({ ...ROSTER, enabled, select: itemsOf });
 

@@ -17,6 +17,7 @@ export const devices = {
     switchUser: "Sign in as a different user",
     title: "Activate this counter",
     nameLabel: "Counter name",
+    ownShop: "You have a shop of your own under this number. To work for {shop}, be invited under another number.",
     readyTitle: "Setting up this counter",
     counterCode: "Counter code",
     syncingTitle: "Copying your shop onto this counter",

@@ -2,9 +2,10 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { statementRow } from "#shared/reports/party-statements.fixture.ts";
 import type { CustomerStatementResponse } from "#shared/reports/party-statements.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
 import type { LedgerShare } from "#shared/settings/sharing.ts";
 import { cellsOf } from "#ui/kit/list/cells.fixture.ts";
-import { openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
+import { keepIn, openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
 
 const statement: CustomerStatementResponse = {
   customer: { id: "c1", name: "Ravi Kumar", phone: "9845012345", email: null },
@@ -149,6 +150,19 @@ test("a link is sent only while it shows the chosen days", async () => {
   expect(asked).toEqual([
     { partyKind: "customer", partyId: "c1", fromDate: "2025-04-01", toDate: "2025-07-30" },
   ]);
+});
+
+test("a link up to the day on which it was made is made anew for what is owed today", async () => {
+  const asked: unknown[] = [];
+  testServer({
+    ...shop,
+    "GET /api/v1/sharing/ledger": [{ ...LINK, toDate: "2026-06-30" }],
+    "POST /api/v1/sharing/ledger": keepIn(asked, LINK),
+  });
+  await openPage("/customers/ledger?customer=c1");
+  await userEvent.click(page.getByRole("button", { name: "Share" }));
+  await userEvent.click(page.getByRole("button", { name: "Update link" }));
+  await expect.poll(() => asked).toMatchObject([{ fromDate: LINK.fromDate, toDate: businessToday() }]);
 });
 
 test("nothing is sent while nobody knows the balance", async () => {

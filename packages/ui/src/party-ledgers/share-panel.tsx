@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef, useState } from "react";
-import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { businessDate, businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { ShareExpiry } from "#shared/settings/share-expiry.ts";
 import type { LedgerShare, SharePartyKind } from "#shared/settings/sharing.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -196,9 +196,12 @@ function balanceText(kind: SharePartyKind, { closingBalance }: { closingBalance:
   return translate(`sharing.ledger.${kind}Ahead`, { amount });
 }
 
+/** A link up to the day on which it was made is meant to say what is owed now: made anew, up to today. */
+const endsAsMade = ({ toDate, createdAt }: LedgerShare) => toDate === businessDate(createdAt);
+
 const periodOf = (link: LedgerShare | undefined): SharePeriod => ({
   from: link?.fromDate ?? monthsBefore(businessToday(), FIRST_PERIOD_MONTHS),
-  to: link?.toDate ?? businessToday(),
+  to: link && !endsAsMade(link) ? link.toDate : businessToday(),
 });
 
 const expiryNote = ({ expiresAt }: LedgerShare) =>

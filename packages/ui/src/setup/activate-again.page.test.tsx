@@ -140,13 +140,18 @@ test.each(["cloud", "standalone"] as const)(
 );
 
 test("in another shop the counter opens nothing before it is activated there, and names what waits for its own", async () => {
-  testServer({ "GET /api/v1/me": { ...signedIn, tenantId: "t2" } });
+  const organizationName = "Mangalam Stores";
+  testServer({
+    "GET /api/v1/me": { ...signedIn, tenantId: "t2" },
+    "GET /api/v1/users/invitations/mine": { items: [{ id: "i1", organizationName }] },
+  });
   const { device, enrol } = counter({ sync: { ...state.sync, outbox: { ...nothing, pending: 2 } } });
   const owner = { id: "ila", name: "Ila Rao", hasPin: true, lockedUntil: null, roleName: "Owner" };
   enrol.mockResolvedValueOnce({ approvers: [owner] });
   const { screen } = await openPage("/dashboard", { auth: counterAuth, device });
   await expect.element(screen.getByText("This counter belongs to another shop.")).toBeVisible();
   await expect.element(screen.getByText("Not sent to the other shop yet: 2.")).toBeVisible();
+  await expect.element(screen.getByText("To work for Mangalam Stores, be invited under")).toBeVisible();
   await expect.element(screen.getByText("An owner or manager can do this.")).toBeVisible();
   await screen.getByRole("button", { name: "Activate this counter" }).click();
   await expect.element(screen.getByText(/somebody who may manage the shop that it belongs to/)).toBeVisible();

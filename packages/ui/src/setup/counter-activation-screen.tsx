@@ -2,6 +2,7 @@ import type { DeviceState, OutboxStats, SyncStatus } from "#shared/sync/device-s
 import { useServerSearch } from "#ui/app/gates/find-server.tsx";
 import { useDeviceState, useRunSync } from "#ui/data/device-state.ts";
 import { usePairedServer } from "#ui/data/paired-server.ts";
+import { useMyInvitations } from "#ui/data/team.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -37,8 +38,17 @@ function EnrolForm() {
         <Note tone="warning">{translate(`devices.again.${state.activateAgain}`)}</Note>
       )}
       {state?.enrolled && <OtherShop waiting={state.sync.outbox} />}
+      <InvitedElsewhere />
     </ActivationForm>
   );
+}
+
+/** An account works in one shop: whoever has opened one can't accept the invitation of another. */
+function InvitedElsewhere() {
+  const invitation = useMyInvitations().data?.items[0];
+  if (!invitation) return null;
+  const shop = invitation.organizationName;
+  return <Note tone="warning">{translate("devices.activate.ownShop", { shop })}</Note>;
 }
 
 /** What becomes of a counter that comes from another shop, and the way back for one that should not have left it. */

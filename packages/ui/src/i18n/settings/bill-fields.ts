@@ -1,8 +1,8 @@
 export const billFieldsSettings = {
   title: "Bill & Estimate Fields",
   optionalFieldsHint: "Used on bills and estimates.",
-  f_saleType: "Sale type",
-  f_saleType_desc: "Business or retail sale, for GST returns",
+  f_saleType: "Price tier",
+  f_saleType_desc: "The price list that a bill charges",
   f_poReference: "PO reference",
   f_poReference_desc: "The buyer’s own order number",
   f_customerEmail: "Customer email",
