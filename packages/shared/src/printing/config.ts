@@ -145,8 +145,18 @@ function systemPrinterEntry(name: string, displayName: string, paper: PrinterPap
   };
 }
 
+/** A counter's first roll printer, known by its name: what it prints are receipts. Null for any other. */
+export function firstRollPrinter(config: PrinterConfig, name: string, label = name): PrinterEntry | null {
+  const entry =
+    findPrinter(config, systemPrinterId(name)) ??
+    systemPrinterEntry(name, label, guessPaperFromName(`${name} ${label}`));
+  return isRollPaper(entry.paper) && !receiptPrinter(config) ? entry : null;
+}
+
 /** The answer of a printer picker whose choice is to be remembered. */
 export function rememberDocumentsPrinter(config: PrinterConfig, name: string, label = name): PrinterConfig {
+  const roll = firstRollPrinter(config, name, label);
+  if (roll) return assignPrinterRole(config, roll, "receipts");
   const known = findPrinter(config, systemPrinterId(name)) ?? systemPrinterEntry(name, label, "a4");
   const entry: PrinterEntry = isRollPaper(known.paper) ? { ...known, paper: "a4" } : known;
   return { ...putPrinter(config, entry), documentsPrinterId: entry.id, pageSilent: true };

@@ -61,7 +61,7 @@ beforeEach(() => {
   refusing = "";
   localStorage.clear();
   status = "DRAFT";
-  usePrinterPromptStore.setState({ open: false, settle: null, remember: true });
+  usePrinterPromptStore.setState({ open: false, settle: null, remembers: true });
   apiConfig.fetch = async (input) => {
     const { pathname, searchParams } = new URL(String(input), location.href);
     const id = pathname.split("/").at(-1);
@@ -273,7 +273,20 @@ test("a printer that refuses its first job is not remembered, and another can be
   await onPrinter(print, "HP LaserJet");
   await expect.element(dialog.getByText("HP LaserJet")).toBeVisible();
   await onPrinter(dialog.getByRole("button", { name: "Print on another one" }), "Canon G3010");
-  await expect.element(dialog.getByText("Canon G3010")).toBeVisible();
+  await expect.poll(() => jobs.at(-1)).toBe("canon DRAFT 1 x1");
+  // One job elsewhere moves none of the others.
+  await expect.element(dialog.getByText("HP LaserJet")).toBeVisible();
+});
+
+test("a shop's first printer, a roll by its name, prints receipts from the first bill on", async () => {
+  installed = [{ name: "tm", displayName: "EPSON TM-T82", isDefault: true }];
+  const screen = await openScreen(DEFAULT_PRINTER_CONFIG);
+  const printed = screen().bills.print(invoice("1"));
+  await expect.element(page.getByRole("radio", { name: "EPSON TM-T82" })).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await printed;
+  await screen().bills.print(invoice("2"));
+  expect(jobs.filter((job) => !job.startsWith("render"))).toEqual(["roll DRAFT 1 x1", "roll DRAFT 2 x1"]);
 });
 
 test("a report on the receipt printer leaves it the receipts", async () => {

@@ -12,11 +12,12 @@ interface PrinterPrompt {
   open: boolean;
   settle: ((printer: string | null) => void) | null;
   waysOut: WaysOut | null;
-  /** Answers the print queue that was picked, or null. */
-  ask: (waysOut?: WaysOut) => Promise<string | null>;
+  /** Answers the print queue that was picked, or null. `proposes`: to remember it, unless the person did not want that. */
+  ask: (waysOut?: WaysOut, proposes?: boolean) => Promise<string | null>;
   answer: (printer: string | null) => void;
-  /** Keeps the person's last choice from one question to the next. */
   remember: boolean;
+  /** The person's last choice, from one question that proposes it to the next. */
+  remembers: boolean;
   setRemember: (remember: boolean) => void;
 }
 
@@ -25,16 +26,18 @@ export const usePrinterPromptStore = create<PrinterPrompt>((set, get) => ({
   open: false,
   settle: null,
   waysOut: null,
-  ask: (waysOut) => {
+  ask: (waysOut, proposes = true) => {
     get().settle?.(null);
-    return new Promise((settle) => set({ open: true, settle, waysOut: waysOut ?? null }));
+    const remember = proposes && get().remembers;
+    return new Promise((settle) => set({ open: true, settle, waysOut: waysOut ?? null, remember }));
   },
   answer: (printer) => {
     get().settle?.(printer);
     set({ open: false, settle: null, waysOut: null });
   },
   remember: true,
-  setRemember: (remember) => set({ remember }),
+  remembers: true,
+  setRemember: (remember) => set({ remember, remembers: remember }),
 }));
 closeWithPerson(() => usePrinterPromptStore.getState().answer(null));
 

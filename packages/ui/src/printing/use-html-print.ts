@@ -1,7 +1,9 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useNavigate } from "react-router";
 import {
+  assignPrinterRole,
   documentsDevice,
+  firstRollPrinter,
   type PrinterConfig,
   receiptPrinter,
   rememberDocumentsPrinter,
@@ -34,20 +36,24 @@ interface HtmlPrintOptions {
   otherPrinter?: boolean;
   /** Printed with a sale, not asked for by itself: a counter that goes without a printer leaves it out. */
   withSale?: boolean;
+  /** Prints the same as a receipt, where the picked printer turns out to be the counter's first roll printer. */
+  onRoll?: ((config: PrinterConfig) => Promise<void>) | undefined;
 }
 
 type Printers = Platform["print"];
 
 const listPrinters = (printers: Printers) => printers.listPrinters().catch(() => []);
 
+const labelOf = async (printers: Printers, device: string) =>
+  (await listPrinters(printers)).find(({ name }) => name === device)?.displayName || device;
+
 /** Makes a printer the counter's own for documents, but for the one that prints its receipts: they would end with it. */
 async function rememberPrinter(printers: Printers, device: string): Promise<PrinterConfig> {
-  const known = await listPrinters(printers);
+  const label = await labelOf(printers, device);
   // Read last: a computer may take seconds to list its printers, and somebody set up another one meanwhile.
   const config = await printers.getConfig();
   if (receiptPrinter(config)?.device === device) return config;
-  const label = known.find(({ name }) => name === device)?.displayName;
-  return printers.setConfig(rememberDocumentsPrinter(config, device, label || device));
+  return printers.setConfig(rememberDocumentsPrinter(config, device, label));
 }
 
 /** Whether the question for a printer was last asked for a sale's paper. */
@@ -64,7 +70,7 @@ export function useHtmlPrint() {
     html: string,
     title: string | null,
     copies: number,
-    { otherPrinter = false, withSale = false }: HtmlPrintOptions = {},
+    { otherPrinter = false, withSale = false, onRoll }: HtmlPrintOptions = {},
   ): Promise<boolean> {
     if (!printers.page) {
       const { printHtmlInFrame } = await import("./frame.ts");
@@ -81,7 +87,7 @@ export function useHtmlPrint() {
     if (!remembered && open && (withSale || isAskedForSale)) {
       // A new question would end the open one, and its paper with it. Where one of the two is a sale's, this one waits.
       await questionAnswered();
-      return printHtml(html, title, copies, { otherPrinter, withSale });
+      return printHtml(html, title, copies, { otherPrinter, withSale, onRoll });
     }
     if (!remembered) isAskedForSale = withSale;
     let wantsFile = false;
@@ -97,14 +103,31 @@ export function useHtmlPrint() {
           })
         : undefined,
     };
-    const deviceName = remembered ?? (await ask(waysOut));
+    // One job for another printer changes nothing, nor does one where the shop wants to be asked.
+    const proposes = !otherPrinter && config?.pageSilent !== false;
+    const deviceName = remembered ?? (await ask(waysOut, proposes));
     if (wantsFile) {
       const path = await printers.savePdf(await embedDocumentFonts(html), `${title ?? "document"}.pdf`);
       if (path) toast({ tone: "success", message: `${translate("printing.pdfSaved")} ${path}` });
     }
     if (!deviceName) return false;
+    const isRemembered = !remembered && usePrinterPromptStore.getState().remember;
+    if (isRemembered && onRoll && config) {
+      const roll = firstRollPrinter(config, deviceName, await labelOf(printers, deviceName));
+      if (roll) {
+        const stored = await printers.setConfig(assignPrinterRole(config, roll, "receipts"));
+        try {
+          await onRoll(stored);
+        } catch (error) {
+          await printers.setConfig(config);
+          throw error;
+        }
+        queryClient.setQueryData(PRINT_QUERY_KEYS.printerConfig, stored);
+        return true;
+      }
+    }
     await printers.printPage(await embedDocumentFonts(html), { copies, deviceName });
-    if (!remembered && usePrinterPromptStore.getState().remember) {
+    if (isRemembered) {
       // Only one that took its first job. Where it cannot be remembered, the next document asks again.
       await rememberPrinter(printers, deviceName)
         .then((stored) => queryClient.setQueryData(PRINT_QUERY_KEYS.printerConfig, stored))

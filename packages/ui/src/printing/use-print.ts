@@ -99,7 +99,13 @@ export function usePrint() {
     const { target = hasReadyRoll(config) ? "thermal" : "page", templateId } = options;
     const copies = clampCopies(options.copies ?? 1);
     if (target === "thermal") await printOnRoll(render, config, { copies, templateId });
-    else if (!(await printHtml(await renderPage(render, templateId), number, copies, options))) return;
+    else {
+      const onRoll = options.target
+        ? undefined
+        : (now: PrinterConfig) => printOnRoll(render, now, { copies });
+      const html = await renderPage(render, templateId);
+      if (!(await printHtml(html, number, copies, { ...options, onRoll }))) return;
+    }
     confirm(translate("printing.sent"));
   };
 

@@ -1,4 +1,5 @@
 import { useNavigate } from "react-router";
+import type { ReportTableId } from "#shared/reports/report-ids.ts";
 import { useBranches } from "#ui/data/branches.ts";
 import { useDevice } from "#ui/data/device-state.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -9,7 +10,7 @@ import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
 import { INSIGHTS_PATH } from "#ui/paths/insights.ts";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { PURCHASE_ORDER_ROUTES, PURCHASE_RETURN_ROUTES } from "#ui/paths/purchasing.ts";
-import { REPORT_PATHS } from "#ui/paths/reports.ts";
+import { REPORT_PATHS, reportTablePath } from "#ui/paths/reports.ts";
 import { ESTIMATE_ROUTES, RETURN_ROUTES } from "#ui/paths/sales.ts";
 import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
 import { HOME_PATHS } from "#ui/paths/session.ts";
@@ -47,6 +48,10 @@ const fromAnyBranch = (...needs: Parameters<typeof place>): PlaceNeeds => ({
   ...atCounter(...needs),
   keepsView: true,
 });
+
+/** Reports that say nothing to a shop without the module. */
+const reportsOf = (module: ModuleKey, ...ids: readonly ReportTableId[]) =>
+  Object.fromEntries(ids.map((id) => [reportTablePath(id), place(module, "reports.view")]));
 
 /** Who may go where, for menu, links, row actions and the screens themselves. What lies below a path needs the same. */
 export const PLACES: Readonly<Record<string, PlaceNeeds>> = {
@@ -115,6 +120,7 @@ export const PLACES: Readonly<Record<string, PlaceNeeds>> = {
   [SALES_TEAM_ROUTES.commissionLedger]: place("commission", "commission.view"),
 
   [INSIGHTS_PATH]: place("reports", "reports.view"),
+  [`${INSIGHTS_PATH}/profit`]: place("accounting", "reports.view"),
   [REPORT_PATHS.hub]: place("reports", "reports.view"),
   [REPORT_PATHS.profitLoss]: place("accounting", "reports.view"),
   [REPORT_PATHS.balanceSheet]: place("accounting", "reports.view"),
@@ -122,7 +128,14 @@ export const PLACES: Readonly<Record<string, PlaceNeeds>> = {
   [REPORT_PATHS.cashFlow]: place("accounting", "reports.view"),
   [REPORT_PATHS.cashBook]: place("accounting", "reports.view"),
   [REPORT_PATHS.customerStatement]: place("customers", "reports.view"),
+  [REPORT_PATHS.branchCompare]: place("accounting", "reports.view"),
   [REPORT_PATHS.gstr1]: place("gst_compliance", "reports.view"),
+  ...reportsOf("accounting", "all-txn", "daybook", "recv-aging", "pay-aging"),
+  ...reportsOf("expenses", "expense-rpt"),
+  ...reportsOf("estimates", "estimates"),
+  ...reportsOf("salespersons", "by-sp"),
+  ...reportsOf("commission", "commission", "commission-item"),
+  ...reportsOf("purchasing", "purch-sum", "purch-item", "purch-cat", "purch-ret", "vendor-pay"),
 };
 
 const partsOf = (path: string) => path.split("/").slice(1);

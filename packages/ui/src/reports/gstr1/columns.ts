@@ -52,7 +52,6 @@ export interface Gstr1Table {
 }
 
 const word = (key: string) => translate(`reports.gst.${key}`);
-const invoiceRef = (number: string | null) => (number ? `#${number}` : null);
 const supplyText = ({ supplyKind }: Pick<Gstr1B2csRow, "supplyKind">) => word(`supply.${supplyKind}`);
 
 const igstColumn = (): Gstr1Column<{ igst: string }> => ({
@@ -102,7 +101,7 @@ const invoicesColumn = (): Gstr1Column<{ invoiceCount: number }> => ({
 });
 
 const invoiceColumns = (): Gstr1Column<Pick<Gstr1B2clRow, "invoiceNumber" | "invoiceDate">>[] => [
-  { header: word("colInvoice"), type: "text", value: (row) => invoiceRef(row.invoiceNumber) },
+  { header: word("colInvoice"), type: "text", value: (row) => row.invoiceNumber },
   { header: word("colDate"), type: "date", value: (row) => row.invoiceDate },
 ];
 
@@ -121,7 +120,7 @@ const noteColumns = (): Gstr1Column<
     header: word("colAgainstInvoice"),
     type: "text",
     mono: true,
-    value: (row) => invoiceRef(row.originalInvoiceNumber),
+    value: (row) => row.originalInvoiceNumber,
   },
 ];
 
