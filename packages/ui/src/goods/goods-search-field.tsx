@@ -122,7 +122,7 @@ export function GoodsSearchField({
     else if (event.key === "Enter" && search.typed !== "") {
       const item = isListed ? search.take(current) : undefined;
       if (item) once.enter(() => onPick(item), item.id);
-      else if (!search.isCurrent()) {
+      else if (!search.isCurrent() || rows.length === 0) {
         search.hurry();
         once.enter(() => onEnter(search.typed));
       }

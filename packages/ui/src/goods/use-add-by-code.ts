@@ -92,9 +92,16 @@ export function useAddByCode(expect: (asked: { code?: string | undefined }) => T
     return onTheWay(lookups, arrive()).then(() => isKnown);
   }
 
+  const tellLeftOut = (text: string) =>
+    toast({ tone: "error", message: `${translate("billing.pos.typedNoMatch")}: ${text}` });
+
   return {
     /** Adds the first item that has exactly one of these codes, or says that none has. */
     async addByCode(...codes: string[]): Promise<void> {
+      // The search is emptied for the next item.
+      const { waiting } = lookups.getState();
+      if (waiting && waiting.field.value.trim() === waiting.name) tellLeftOut(waiting.name);
+      lookups.setState({ waiting: null });
       if (await addFirst(codes, false)) return;
       if (codes[0]) noteUnknown(lookups, codes[0]);
       toast({ tone: "error", message: `${translate("billing.pos.scanNoMatch")}: ${codes[0]}` });
@@ -102,13 +109,13 @@ export function useAddByCode(expect: (asked: { code?: string | undefined }) => T
     /** The same for what a hand has typed into the field, which may be a name. Answers whether there is such an item. */
     async addTyped(text: string, fieldRef: RefObject<HTMLInputElement | null>): Promise<boolean> {
       const isFound = await addFirst([text], true);
+      if (isFound) return true;
       // The field itself shows that nothing was found, unless something else stands in it.
-      const isInSight =
-        document.activeElement === fieldRef.current && fieldRef.current?.value.trim() === text.trim();
-      if (!isFound && !isInSight) {
-        toast({ tone: "error", message: `${translate("billing.pos.typedNoMatch")}: ${text}` });
-      }
-      return isFound;
+      const [field, name] = [fieldRef.current, text.trim()];
+      if (field && document.activeElement === field && field.value.trim() === name)
+        lookups.setState({ waiting: { name, field } });
+      else tellLeftOut(text);
+      return false;
     },
   };
 }

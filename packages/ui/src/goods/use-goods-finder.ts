@@ -34,9 +34,9 @@ export function useScannedGoods(
   { inputRef, clear, remember, nextRef }: ScanTarget,
 ): void {
   function add(...codes: string[]) {
-    clear();
-    // It asks where the code has landed.
+    // It asks where the code has landed, and what it takes the place of.
     void addByCode(...codes);
+    clear();
     if (isBlockedByModal(inputRef.current)) return;
     inputRef.current?.focus();
     nextRef?.current?.focus();

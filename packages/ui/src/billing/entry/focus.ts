@@ -59,6 +59,7 @@ const rowNames = (kind: keyof typeof NEW_ROW_NAMES) => [
 /** A new row begins with its name. */
 export const focusNewRow = (kind: keyof typeof NEW_ROW_NAMES): void => enter(rowNames(kind).at(-1));
 
+const QUANTITIES = '[data-sale-field="quantity"]';
 const PRICES = '[data-sale-field="price"]';
 
 /** To the first name that is missing, or else to the first price. */
@@ -68,6 +69,14 @@ export function focusIncompleteRow(kind: keyof typeof NEW_ROW_NAMES): void {
     ...(name.closest("tr")?.querySelectorAll<HTMLInputElement>(PRICES) ?? []),
   ]);
   enter(names.find(({ value }) => !value.trim()) ?? prices.find(({ value }) => Number(value) === 0));
+}
+
+/** To the first line of which nothing is sold, or that has no price. */
+export function focusUnsoldRow(): void {
+  const fields = [
+    ...document.querySelectorAll<HTMLInputElement>(`.cart-table :is(${QUANTITIES}, ${PRICES})`),
+  ];
+  enter(fields.find((field) => (field.matches(PRICES) ? field.value === "" : Number(field.value) === 0)));
 }
 
 const TAKES_FOCUS = ":is(input, textarea, button):not(:disabled, [type=checkbox])";

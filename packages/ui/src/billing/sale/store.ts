@@ -186,6 +186,13 @@ export const openBills = {
     if (bill) store.setState(({ bills, inFront }) => withFronts(bills, { ...inFront, [bill.screen]: id }));
   },
 
+  /** Answers whether there is one. */
+  showEmpty(screen: BillingScreen): boolean {
+    const empty = store.getState().bills.find((bill) => bill.screen === screen && isEmptyBill(bill));
+    if (empty) openBills.show(empty.id);
+    return empty !== undefined;
+  },
+
   /** Shows one in between: when it has ended in front, the one in whose place it stood is back there. */
   showBetween(id: string) {
     const { screen } = find(id) ?? {};

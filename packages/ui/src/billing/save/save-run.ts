@@ -5,7 +5,7 @@ import { lateGoods, tellLate } from "#ui/goods/use-tell-left-out.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { holdsUnfinished } from "#ui/kit/fields/unfinished.ts";
-import { focusAskedField, focusCustomer, focusIncompleteRow } from "../entry/focus.ts";
+import { focusAskedField, focusCustomer, focusIncompleteRow, focusUnsoldRow } from "../entry/focus.ts";
 import { comeBack } from "../hand-over/hand-over.ts";
 import { isNamelessCharge } from "../lines/charges.ts";
 import { isLineComplete } from "../lines/line.ts";
@@ -38,7 +38,7 @@ function problemOf({ lines, charges, buyer }: Saved): Problem | null {
     return { message: translate("billing.pos.chargeNameNeeded"), lead: () => focusIncompleteRow("charge") };
   }
   const message = unsavableMessage(lines, charges);
-  return message ? { message } : null;
+  return message ? { message, lead: focusUnsoldRow } : null;
 }
 
 /** What is sold and charged, to tell what was changed since. */

@@ -48,7 +48,7 @@ export function useBillStrip() {
     activate,
     canAddTab: tabs.length < MAX_OPEN_BILLS,
     newTab: useCallback(() => {
-      if (openBills.add("pos") || openBills.begin("pos")) return;
+      if (openBills.add("pos") || openBills.showEmpty("pos")) return;
       toast({ tone: "error", message: translate("billing.tabs.tabLimit") });
     }, [toast]),
     closeTab: useCallback((id: string) => discard(id, () => openBills.close(id)), [discard]),

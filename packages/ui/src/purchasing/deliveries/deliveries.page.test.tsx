@@ -417,7 +417,20 @@ test("scans come in their turn, wherever they land: cartons count in full, an un
 
   await page.getByLabelText("Supplier invoice no.").click();
   scan("INV-2026-118");
-  await expect.element(page.getByLabelText("Supplier invoice no.")).toHaveValue("INV-2026-118");
+  const invoice = page.getByLabelText("Supplier invoice no.");
+  await expect.element(invoice).toHaveValue("INV-2026-118");
+  await expect.element(invoice).toHaveFocus();
+  await rest();
+  scan(salt.barcode);
+  await expect.poll(quantities).toEqual(["13", "7"]);
+  await expect.element(invoice).toHaveValue("INV-2026-118");
+  // How many there are of an unknown thing changes no line.
+  await rest();
+  scan("8999999999999");
+  await page.getByRole("textbox", { name: "Qty", exact: true }).fill("30");
+  await rest();
+  scan("8900000000024");
+  await expect.poll(quantities).toEqual(["14", "7"]);
 });
 
 test("goods that are scanned while their delivery is being posted are named: it is without them", async () => {
@@ -482,6 +495,8 @@ test("what was ordered is counted by scanning it, and a cost that nobody has sai
   await openPage("/purchase-orders/o1/receive");
   const arrived = page.getByLabelText("Receive now - sugar");
   await expect.element(arrived).toHaveValue("6");
+  // What the order proposes is no count, also where the code lands in it.
+  await arrived.click();
   scan("8900000000024");
   scan("8900000000024");
   await expect.element(arrived).toHaveValue("2");

@@ -7,6 +7,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { selectedOnEntry } from "#ui/kit/fields/selected-on-entry.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { RowName } from "#ui/kit/list/row-name.ts";
@@ -98,6 +99,7 @@ export const BulkStockRow = memo(function BulkStockRow(props: BulkStockRowProps)
             inputMode="decimal"
             invalid={isNegative}
             disabled={isSaving}
+            {...selectedOnEntry}
             value={line.quantity}
             onChange={({ target }) => onEdit(item.id, { quantity: target.value })}
             guide={`${GUIDE}.qty-input`}
