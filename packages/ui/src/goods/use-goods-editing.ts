@@ -20,6 +20,8 @@ interface LinesOptions<Line> {
   ready?: (line: Line, item: ItemWithCostResponse, added: Goods) => Line;
   /** What it makes of a line that somebody has typed its quantity, be it the same one. */
   typed?: (line: Line) => Line;
+  /** A number that is typed behind an item is how many there are of it in all, and not what has come on top. */
+  countsWhole?: boolean;
   /** What else changes with a line that somebody has changed. */
   settled?: (before: Line, line: Line) => Line;
 }
@@ -32,6 +34,7 @@ export function useGoodsLines<Line extends GoodsLine, Values extends WithLines<L
     lineOf,
     ready = (line) => line,
     typed,
+    countsWhole = false,
     settled = (_, line) => line,
   }: LinesOptions<Line>,
 ) {
@@ -70,7 +73,7 @@ export function useGoodsLines<Line extends GoodsLine, Values extends WithLines<L
       });
       return true;
     },
-    sizeOf: sizeOfPack,
+    ...(!countsWhole && { sizeOf: sizeOfPack }),
   });
   /** `last` tells how much there is of what came last. */
   return { ...acts, entry: { ...entry, last } };

@@ -34,6 +34,16 @@ test("grams out of bags of 30 Kg are counted to the gram", () => {
   expect(stockAdjustment({ ...counted, currentStock: "10" })).toEqual({ qtyDelta: "-1000", unitId: "g" });
 });
 
+test("pieces out of a box are counted to the piece, though its stock is told in boxes", () => {
+  const boxes: SellableUnit[] = [
+    { ...unit, isPrimary: true, factorToStock: "144" },
+    { ...unit, isPrimary: false, unitId: "pcs", factorToPrimary: "0.006944", factorToStock: "1" },
+  ];
+  // 268 pieces are 1.861 boxes.
+  const counted = { mode: "recount", quantity: "273", unitKey: "unit:pcs", units: boxes } as const;
+  expect(stockAdjustment({ ...counted, currentStock: "1.861" })).toEqual({ qtyDelta: "5", unitId: "pcs" });
+});
+
 test("what is no quantity changes nothing", () => {
   const change = (quantity: string) =>
     stockChange({ mode: "recount", quantity, unitKey: "primary", units, currentStock: "40" });

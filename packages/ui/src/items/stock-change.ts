@@ -26,17 +26,30 @@ export function stockChange({ mode, quantity, unitKey, units, currentStock }: Ty
   return mode === "in" ? counted : -counted;
 }
 
+/** Pieces out of a box: its stock is told in thousandths of the box, of which the plainest number that fits is meant. */
+function stockInUnit(currentStock: string, size: number): number {
+  const told = Number(currentStock);
+  for (const parts of [1, 10, 100]) {
+    const plain = Math.round((told / size) * parts) / parts;
+    if (Number(formatQty(plain * size)) === told) return plain;
+  }
+  return told / size;
+}
+
 /**
  * The server converts what was typed in a unit. A recount is a difference: of kilograms out of a bag in kilograms, since
  * thousandths of a bag would round it, and of whole boxes in pieces.
  */
 export function stockAdjustment(typed: TypedChange): Pick<StockAdjustment, "qtyDelta" | "unitId" | "packId"> {
-  const { mode, quantity, unitKey, units } = typed;
+  const { mode, quantity, unitKey, units, currentStock } = typed;
   const size = unitFactorOf(units, unitKey);
   if (unitKey === PRIMARY_UNIT_KEY || (mode === "recount" && size >= 1))
     return { qtyDelta: formatQty(stockChange(typed)) };
   const unit = unitRefOf(units, unitKey);
-  if (mode === "recount") return { qtyDelta: formatQty(stockChange(typed) / size), ...unit };
   const amount = Number(quantity);
+  if (mode === "recount") {
+    const change = stockChange(typed) && amount - stockInUnit(currentStock, size);
+    return { qtyDelta: formatQty(change), ...unit };
+  }
   return { qtyDelta: formatQty(mode === "in" ? amount : -amount), ...unit };
 }

@@ -26,6 +26,8 @@ interface DateInputProps extends Partial<FieldAttributes> {
   dense?: boolean;
   /** Goods, money or tax are booked on this day: a wrong year is asked about before it is saved. */
   books?: boolean;
+  /** When goods expire: month and year are enough, as on the pack. */
+  isExpiry?: boolean;
   /** What stands in a new document until somebody enters another day, be it before this field was there. */
   usual?: string | undefined;
   guide?: string;
@@ -83,6 +85,7 @@ export function DateInput(props: DateInputProps) {
         describedBy={props["aria-describedby"]}
         invalid={invalid || props["aria-invalid"]}
         dense={dense}
+        isExpiry={props.isExpiry ?? false}
       />
       <PlainButton
         ref={buttonRef}

@@ -5,7 +5,7 @@ import { useUnfinished } from "#ui/kit/fields/unfinished.ts";
 import { useUnreadText } from "#ui/kit/fields/unread-texts.tsx";
 import { useWholeValue } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { type DateParts, joinDateParts, splitIsoDate } from "./date-parts.ts";
+import { type DateParts, endOfPrintedMonth, joinDateParts, splitIsoDate } from "./date-parts.ts";
 
 /** For the box around the parts: it turns red when they are wrong. */
 export const DATE_BOX_CLASS =
@@ -31,6 +31,7 @@ interface DatePartsInputProps {
   describedBy?: string;
   invalid?: boolean;
   dense?: boolean;
+  isExpiry?: boolean;
 }
 
 const SEPARATORS = ["/", "-", ".", " "];
@@ -50,6 +51,7 @@ const digitsOnly = (part: string) => (/^\d+$/.test(part) ? part.padStart(2, "0")
 /** A date typed as day, month and year, or pasted whole. */
 export function DatePartsInput(props: DatePartsInputProps) {
   const { value, onChange, disabled = false, id, describedBy, invalid, dense = false } = props;
+  const isMonthEnd = useRef(false);
   const groupRef = useRef<HTMLSpanElement>(null);
   const unread = useUnreadText();
   const [parts, setParts] = useState(() => partsIn(unread.typed?.text) ?? splitIsoDate(value));
@@ -78,7 +80,14 @@ export function DatePartsInput(props: DatePartsInputProps) {
     const { digits } = PARTS[index] ?? { digits: 0 };
     const typed = digitsIn(text).slice(0, digits);
     onType();
-    write({ ...parts, [part]: typed });
+    // Behind a month alone the year may still grow from 20 to 2027, or be corrected.
+    const printed =
+      props.isExpiry && typed.length >= 2
+        ? (part === "m" && endOfPrintedMonth(parts.d, typed)) ||
+          (part === "y" && isMonthEnd.current && endOfPrintedMonth(parts.m, typed))
+        : null;
+    isMonthEnd.current = Boolean(printed) || (part === "y" && isMonthEnd.current);
+    write(printed || { ...parts, [part]: typed });
     if (part !== "y" && typed.length === digits) focusPart(index + 1);
   };
   const press = (event: KeyboardEvent<HTMLInputElement>, part: keyof DateParts, index: number) => {

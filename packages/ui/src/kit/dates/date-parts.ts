@@ -12,6 +12,14 @@ export function splitIsoDate(date: string): DateParts {
   return { d, m, y };
 }
 
+/** 02/27, as it stands on a pack, is the end of that month. Null for what may be the beginning of a whole date. */
+export function endOfPrintedMonth(month: string, year: string): DateParts | null {
+  const isMonth = Number(month) >= 1 && Number(month) <= 12;
+  if (!isMonth || Number(year) <= 12) return null;
+  const lastDay = new Date(Date.UTC(2000 + (Number(year) % 100), Number(month), 0));
+  return { d: String(lastDay.getUTCDate()), m: month.padStart(2, "0"), y: year };
+}
+
 /** The date, or "" while it is incomplete or no day of the calendar. */
 export function joinDateParts({ d, m, y }: DateParts): string {
   if (!/^\d{1,2}$/.test(d) || !/^\d{1,2}$/.test(m) || !/^\d{4}$/.test(y)) return "";

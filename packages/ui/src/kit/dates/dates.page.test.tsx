@@ -12,11 +12,20 @@ import type { DateRangeValue } from "./range.ts";
 const press = (keys: string) => userEvent.keyboard(keys);
 const typed = () => [...document.querySelectorAll("input")].map((part) => part.value).join("/");
 
-function Field({ start = "", onChange }: { start?: string; onChange?: (date: string) => void }) {
+function Field({
+  start = "",
+  isExpiry = false,
+  onChange,
+}: {
+  start?: string;
+  isExpiry?: boolean;
+  onChange?: (date: string) => void;
+}) {
   const [date, setDate] = useState(start);
   return (
     <>
       <DateInput
+        isExpiry={isExpiry}
         value={date}
         onChange={(next) => {
           onChange?.(next);
@@ -46,6 +55,19 @@ test("a date is typed in one go; what is no date stays and is marked after leavi
   await page.getByRole("button", { name: "Open calendar" }).click();
   await page.getByText("Clear").click();
   await expect.poll(typed).toBe("//");
+});
+
+test.each([
+  ["02/27", "28/02/2027"],
+  ["0228", "29/02/2028"],
+  ["11/2027", "30/11/2027"],
+  ["05/12/2027", "05/12/2027"],
+])("goods expire as it stands on the pack: %s", async (keys, date) => {
+  await render(<Field isExpiry />);
+  await page.getByLabelText("Day").click();
+  await press(keys);
+  await page.getByText("Next").click();
+  await expect.poll(typed).toBe(date);
 });
 
 test("a date is typed and pasted in any usual way", async () => {

@@ -92,6 +92,7 @@ export const receiptLineFromItem = (item: ItemWithCostResponse, added?: Goods): 
   ordered: "0",
   already: "0",
   quantity: "1",
+  isScanned: true,
   isTicked: added?.quantity === "1",
   unitCost: tidyAmountText(item.lastPurchasePrice),
   isCostUnread: item.lastPurchasePrice === undefined,

@@ -94,6 +94,7 @@ export function OptionalCell(props: OptionalCellProps) {
         <TableCell className="px-1!">
           <DateInput
             dense
+            isExpiry
             ariaLabel={label}
             value={line.expiryDate}
             onChange={(expiryDate) => patch({ expiryDate })}

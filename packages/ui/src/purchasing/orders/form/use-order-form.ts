@@ -108,7 +108,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
 
   // A date that nobody chose is that of the day on which the order is saved.
   const draft = useDraft(order ? opened : { ...opened, poDate: today });
-  const goods = useGoodsLines(draft, { lineOf: lineOfItem });
+  const goods = useGoodsLines(draft, { lineOf: lineOfItem, countsWhole: true });
   const form = useGoodsEditing(
     draft,
     { entry: goods.entry, nameOf: (saved: SavedOrder) => saved.order.poNumber },
