@@ -17,6 +17,8 @@ export interface GoodsEntryProps<Line> extends GoodsSearchLook, GoodsSearchOptio
   quantityGuide: string;
   /** Whether Tab leads from the quantity back to the search, not onwards. */
   returnsTab?: boolean;
+  /** Why there cannot be so many of a line; null when there can. */
+  problemOf?: (line: Line) => string | null;
   /** Whether each item is followed by its quantity: where goods are counted, not sold one by one. */
   asksQuantity?: boolean;
   /** What can be done when nothing is found. */
@@ -38,6 +40,7 @@ export function GoodsEntry<Line extends GoodsLine>(props: GoodsEntryProps<Line>)
     isOffered,
     leave = {},
     returnsTab,
+    problemOf,
     asksQuantity = false,
     children,
     ...look
@@ -79,6 +82,7 @@ export function GoodsEntry<Line extends GoodsLine>(props: GoodsEntryProps<Line>)
         ref={quantityRef}
         onLeave={() => search.inputRef.current?.focus()}
         returnsTab={returnsTab}
+        problemOf={problemOf}
         returnsEscape={asksQuantity}
         guide={quantityGuide}
       />

@@ -32,6 +32,8 @@ test("after an item was added, the box is its quantity, and the next scan adds o
   expect(typedQuantity(box, line, "2.50")).toMatchObject({ text: "2.50", line: { quantity: "2.5" } });
   expect(typedQuantity(box, line, "")).toMatchObject({ text: "", line: { quantity: "2" } });
   expect(typedQuantity(box, line, "0")).toMatchObject({ text: "0", line: { quantity: "0" } });
+  // No number, and yet a count: it stands in the line until somebody corrects it.
+  expect(typedQuantity(box, line, "2,5")).toMatchObject({ text: "2,5", line: { quantity: "2,5" } });
 });
 
 test("the box follows its line, and lets go of one that has left the list", () => {

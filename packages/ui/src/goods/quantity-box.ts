@@ -96,13 +96,17 @@ function readable(typed: string): string | null {
   return QtyString.safeParse(text).success ? formatQty(text) : null;
 }
 
+/** "2,5" is no number, and yet somebody has counted: it stands until it is corrected. */
+export const isUnreadable = (typed: string) => /\d/.test(typed) && readable(typed) === null;
+
 /** What typing in the box makes of it, and of the quantity of its line. */
 export function typedQuantity(box: QuantityBox, line: QuantityLine | undefined, text: string): QuantityBox {
   if (!line || !box.line) return { ...emptyQuantityBox, text };
   const share = shareOfBox(box, line);
   const quantity = readable(text);
-  const whole = quantity && share ? formatQty(share.before + Number(quantity) * share.size) : quantity;
-  return { ...box, text, line: { ...box.line, share, quantity: whole ?? line.quantity, isTyped: true } };
+  const read = quantity && share ? formatQty(share.before + Number(quantity) * share.size) : quantity;
+  const whole = read ?? (isUnreadable(text) ? text : line.quantity);
+  return { ...box, text, line: { ...box.line, share, quantity: whole, isTyped: true } };
 }
 
 /**

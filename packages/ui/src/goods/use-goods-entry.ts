@@ -8,6 +8,7 @@ import {
   type Asked,
   boxForLine,
   emptyQuantityBox,
+  isUnreadable,
   type LastShare,
   lineOfBox,
   type QuantityBox,
@@ -128,6 +129,7 @@ function goodsEntry(first: GoodsList, lookups: Lookups) {
       const { item, packId } = found;
       const typed = typedFor(before, asked.isMade ? asked : { ...asked, itemId: item.id });
       const quantity = quantityOf(typed);
+      if (typed !== null && isUnreadable(typed)) mine.typed ??= typed;
       const there = latest.current.linesNow();
       const adding = add(item, { packId, quantity }, () => mine.typed);
       const followIt = () => follow(item.id, there, mine, lastShare(item, { packId, quantity }));

@@ -11,6 +11,7 @@ test.each([
   [["3"], "carton", "1", ["15"]],
   [["0.1"], null, "0.2", ["0.3"]],
   [["."], null, "1", ["1"]],
+  [["2,5"], null, "1", ["2,5"]],
 ])("onto %j come %s %s", (quantities, packId, quantity, after) => {
   const lines = quantities.map((known) => ({ itemId: "soap", quantity: known }));
   expect(withGoods(lines, soap, { packId, quantity }, make).map((line) => line.quantity)).toEqual(after);

@@ -1,5 +1,6 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
+import { isUnreadable } from "./quantity-box.ts";
 
 /** So many of an item, or of one of its packs. */
 export interface Goods {
@@ -21,6 +22,8 @@ export function withGoods<Line extends { itemId: string | null; quantity: string
   const added = Number(count) * sizeOfPack(item, packId);
   const known = lines.find(({ itemId }) => itemId === item.id);
   if (!known) return [...lines, { ...make(), quantity: formatQty(added) }];
+  // What cannot be read stays until somebody has corrected it.
+  if (isUnreadable(known.quantity)) return lines.map((line) => (line === known ? { ...line } : line));
   // Half typed, it counts as nothing.
   const quantity = formatQty((Number(known.quantity) || 0) + added);
   return lines.map((line) => (line === known ? { ...line, quantity } : line));

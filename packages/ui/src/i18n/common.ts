@@ -279,6 +279,7 @@ export const common = {
     month: "This Month",
     lastmonth: "Last Month",
     last30: "Last 30 days",
+    last90: "Last 90 days",
     all: "All time",
     quarter: "Quarter",
     year: "This Year",

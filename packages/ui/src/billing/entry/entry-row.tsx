@@ -1,6 +1,8 @@
 import { useRef } from "react";
 import { GoodsEntry, type GoodsEntryProps } from "#ui/goods/goods-entry.tsx";
+import { translate } from "#ui/i18n/translate.ts";
 import { useFreshSearch } from "../hand-over/use-fresh-search.ts";
+import { parseMilli } from "../lines/decimals.ts";
 import type { CartLine } from "../lines/line.ts";
 import type { BillWork } from "../reckoning/use-bill-work.ts";
 import type { OpenBillState } from "../sale/use-open-bill.ts";
@@ -9,6 +11,9 @@ import type { BillGoods } from "./use-bill-goods.tsx";
 
 /** From the empty search up to the customer, and down to the goods. */
 const LEAVE = { ArrowUp: focusCustomer, ArrowDown: focusCart };
+
+const soldNone = ({ name, quantity }: CartLine) =>
+  parseMilli(quantity) === 0n ? translate("billing.pos.quantityNeeded", { item: name }) : null;
 
 interface EntryRowProps
   extends Pick<GoodsEntryProps<CartLine>, "actions" | "returnsTab" | "placeholder" | "showBarcode"> {
@@ -28,6 +33,7 @@ export function EntryRow(props: EntryRowProps) {
       {...look}
       entry={goods.entry}
       lines={bill.lines}
+      problemOf={soldNone}
       total={work.totals.total}
       priceOf={goods.entry.priceOf}
       inputRef={inputRef}

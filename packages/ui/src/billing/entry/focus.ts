@@ -1,5 +1,6 @@
 import type { KeyboardEvent } from "react";
 import { focusAnew } from "#ui/kit/fields/focus-first.ts";
+import { readNumber } from "#ui/kit/fields/text-readers.ts";
 
 const editable = "input:not(:read-only, :disabled)";
 
@@ -71,12 +72,17 @@ export function focusIncompleteRow(kind: keyof typeof NEW_ROW_NAMES): void {
   enter(names.find(({ value }) => !value.trim()) ?? prices.find(({ value }) => Number(value) === 0));
 }
 
+const isSold = (quantity: string) => {
+  const typed = readNumber(quantity);
+  return typed.is === "value" && Number(typed.value) > 0;
+};
+
 /** To the first line of which nothing is sold, or that has no price. */
 export function focusUnsoldRow(): void {
   const fields = [
     ...document.querySelectorAll<HTMLInputElement>(`.cart-table :is(${QUANTITIES}, ${PRICES})`),
   ];
-  enter(fields.find((field) => (field.matches(PRICES) ? field.value === "" : Number(field.value) === 0)));
+  enter(fields.find((field) => (field.matches(PRICES) ? field.value === "" : !isSold(field.value))));
 }
 
 const TAKES_FOCUS = ":is(input, textarea, button):not(:disabled, [type=checkbox])";

@@ -2,7 +2,17 @@ import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { financialYearStartOf, shiftYearMonth, weekdayOf, yearMonthOf } from "./calendar-days.ts";
 
 export type DateRangePreset =
-  "today" | "yesterday" | "week" | "month" | "last30" | "lastmonth" | "quarter" | "year" | "fy" | "all";
+  | "today"
+  | "yesterday"
+  | "week"
+  | "month"
+  | "last30"
+  | "last90"
+  | "lastmonth"
+  | "quarter"
+  | "year"
+  | "fy"
+  | "all";
 
 export type DateRangeValue = { preset: DateRangePreset } | { preset: "custom"; from: string; to: string };
 
@@ -34,6 +44,8 @@ export function resolveDateRange(
       return { from: `${month}-01`, to: today };
     case "last30":
       return { from: addDays(today, -30), to: today };
+    case "last90":
+      return { from: addDays(today, -90), to: today };
     case "lastmonth":
       return { from: `${shiftYearMonth(month, -1)}-01`, to: addDays(`${month}-01`, -1) };
     case "quarter":

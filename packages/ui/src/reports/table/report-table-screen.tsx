@@ -48,7 +48,11 @@ export function ReportTableScreen() {
 function TableReport({ reportId }: { reportId: string }) {
   const gstKind = gstReportPeriodKind(reportId);
   const isAsOf = reportIsAsOf(reportId);
-  const [dates, setDates] = useLeftState<DateRangeValue>(`${reportId}.period`, { preset: "month" });
+  // Goods are dead once nobody has bought them for so long, as Insights say too: in the first days of a month nearly all were.
+  const isOfDeadStock = reportId === "dead-stock";
+  const [dates, setDates] = useLeftState<DateRangeValue>(`${reportId}.period`, {
+    preset: isOfDeadStock ? "last90" : "month",
+  });
   // One that nobody chose moves on with the months: a counter may stand open for weeks.
   const [chosenPeriod, setGstPeriod] = useLeftState<string | null>(`${reportId}.gst-period`, null);
   const gstPeriod = chosenPeriod ?? (gstKind && defaultGstPeriod(gstKind, businessToday()));
@@ -149,7 +153,7 @@ function TableReport({ reportId }: { reportId: string }) {
           {!gstKind && !isAsOf && (
             <DateRangeButton
               value={dates}
-              presets={REPORT_DATE_PRESETS}
+              presets={isOfDeadStock ? ["last90", ...REPORT_DATE_PRESETS] : REPORT_DATE_PRESETS}
               onChange={setDates}
               guide="reports.table.date-range"
             />

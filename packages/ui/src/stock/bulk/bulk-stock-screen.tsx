@@ -8,6 +8,7 @@ import { itemBulkDescriptor } from "#ui/bulk/items/columns.ts";
 import { GridLoading } from "#ui/bulk/loading.tsx";
 import { useItemLookup } from "#ui/data/items.ts";
 import { isFilling } from "#ui/goods/lookups.ts";
+import { isUnreadable } from "#ui/goods/quantity-box.ts";
 import { useGoodsEntry } from "#ui/goods/use-goods-entry.ts";
 import { useGoodsSave } from "#ui/goods/use-goods-save.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -92,7 +93,15 @@ function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
     if (document.activeElement === document.body) searchRef.current?.focus();
   }
 
-  const save = useGoodsSave(entry, () => void update(), stock.isSaving);
+  const [faulty, setFaulty] = useState<{ itemId: string } | null>(null);
+  const findFaulty = () => stock.linesNow().find(({ quantity }) => isUnreadable(quantity));
+  function updateIfRight() {
+    const line = findFaulty();
+    if (line) setFaulty({ itemId: line.item.id });
+    else void update();
+  }
+
+  const save = useGoodsSave(entry, updateIfRight, stock.isSaving);
   // Before the first item is found there is a save to wait with already.
   const isFirstComing = useStore(entry.lookups, (state) => pending.length === 0 && isFilling(state));
 
@@ -132,14 +141,14 @@ function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
       saveLabel={`${translate("inventory.bulkStock.saveVerb")} ${pending.length} ${translate(
         pending.length === 1 ? "words.itemOne" : "words.itemMany",
       )}`}
-      canSave={canAdjust && (pending.length > 0 || isFirstComing)}
+      canSave={canAdjust && (pending.length > 0 || isFirstComing || findFaulty() !== undefined)}
       isSaving={stock.isSaving}
       onSave={() => save("save")}
     >
       <BulkStockEntryRow searchRef={searchRef} stock={stock} entry={entry} mode={mode} onMode={chooseMode}>
         <GroupAddPanel onAdd={(items) => stock.add(items, mode)} />
       </BulkStockEntryRow>
-      <BulkStockTable stock={stock} onEdit={edit} onRemove={remove} />
+      <BulkStockTable stock={stock} onEdit={edit} onRemove={remove} faulty={faulty} />
     </GridFrame>
   );
 }

@@ -56,6 +56,26 @@ test("a scan picks the item with that barcode, however fast it comes", async () 
   expect(sent).toMatchObject([{ qtyDelta: "3", note: null }]);
 });
 
+test("a type that is chosen behind a count is that of the next goods, and a count that cannot be read holds the update", async () => {
+  const { sent } = await openBulkStock(() => ({ itemId: "salt", currentStock: "8.000" }));
+  const type = page.getByRole("combobox", { name: "What this quantity does", exact: true });
+  const quantity = page.getByRole("textbox", { name: "Salt - Qty" });
+  scan(SALT.barcode);
+  await press("1,2{Enter}");
+  await expect.element(quantity).toHaveValue("1,2");
+  await type.selectOptions("Stock out");
+  await expect
+    .element(page.getByRole("combobox", { name: "Salt - What this quantity does" }))
+    .toHaveValue("in");
+  const update = page.getByRole("button", { name: /^Update/ });
+  await update.click();
+  await expect.element(quantity).toHaveFocus();
+  expect(sent).toEqual([]);
+  await press("12");
+  await seeNotice(page.getByText("1 updated", { exact: true }), update.click());
+  expect(sent).toMatchObject([{ qtyDelta: "12" }]);
+});
+
 test.each([
   ["boxes are booked as boxes", ["8902", "2"], { qtyDelta: "2", packId: "p1" }],
   ["pieces and boxes add up in pieces", ["8901", "6", "8902", "2"], { qtyDelta: "26" }],

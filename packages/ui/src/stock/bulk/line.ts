@@ -1,5 +1,6 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { serverTime } from "#ui/data/device-state.ts";
+import { isUnreadable } from "#ui/goods/quantity-box.ts";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import type { GoodsLine } from "#ui/goods/use-goods-entry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -131,6 +132,8 @@ export function counted(
   }: Pick<BulkStockLine, "mode" | "quantity" | "unitKey"> & { isTyped?: boolean },
 ): BulkStockLine {
   const more = { ...line, quantity, unitKey };
+  // What cannot be read stays until somebody has corrected it.
+  if (isUnreadable(line.quantity)) return { ...line };
   if (line.quantity.trim() === "") {
     const first = edited(line, { quantity, unitKey, ...(!line.hasOwnMode && { mode, hasOwnMode: false }) });
     return { ...first, isScannedOnce: quantity === "1" && !isTyped };

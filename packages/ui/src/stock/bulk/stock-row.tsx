@@ -1,5 +1,6 @@
 import { memo } from "react";
 import { GoodsName } from "#ui/goods/model-note.tsx";
+import { isUnreadable } from "#ui/goods/quantity-box.ts";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import { goodsLine } from "#ui/goods/use-goods-entry.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -97,10 +98,15 @@ export const BulkStockRow = memo(function BulkStockRow(props: BulkStockRowProps)
             aria-label={`${name} - ${translate("words.qty")}`}
             placeholder="-"
             inputMode="decimal"
-            invalid={isNegative}
+            invalid={isNegative || isUnreadable(line.quantity)}
+            title={isUnreadable(line.quantity) ? translate("common.unreadableNumber") : undefined}
             disabled={isSaving}
             {...selectedOnEntry}
             value={line.quantity}
+            // Typed over a "1", a "1" is no change, and yet a count.
+            onInput={({ currentTarget }) => {
+              if (currentTarget.value === line.quantity) onEdit(item.id, { quantity: line.quantity });
+            }}
             onChange={({ target }) => onEdit(item.id, { quantity: target.value })}
             guide={`${GUIDE}.qty-input`}
           />

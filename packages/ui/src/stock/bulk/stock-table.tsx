@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import { ColumnFill } from "#ui/bulk/column-fill.tsx";
 import { rowTops, useRowsInView } from "#ui/bulk/grid/rows-in-view.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -19,12 +19,22 @@ interface BulkStockTableProps {
   stock: BulkStock;
   onEdit: (itemId: string, edit: LineEdit) => void;
   onRemove: (itemId: string) => void;
+  /** The line whose quantity has to be corrected before anything is saved. */
+  faulty: { itemId: string } | null;
 }
 
-export function BulkStockTable({ stock, onEdit, onRemove }: BulkStockTableProps) {
+export function BulkStockTable({ stock, onEdit, onRemove, faulty }: BulkStockTableProps) {
   const { lines } = stock;
   const view = useRowsInView(rowTops(lines, stockRowHeight));
   const [activeId, setActiveId] = useState<string>();
+  const bodyRef = useRef<HTMLTableSectionElement>(null);
+  // It may have scrolled away, and is drawn first.
+  useLayoutEffect(() => setActiveId(faulty?.itemId), [faulty]);
+  useLayoutEffect(() => {
+    if (!faulty || activeId !== faulty.itemId) return;
+    const row = bodyRef.current?.querySelector(`[data-goods-line="${CSS.escape(activeId)}"]`);
+    row?.querySelector<HTMLInputElement>("[inputmode]")?.focus();
+  }, [faulty, activeId]);
   return (
     <TableScroll className="flex-1" onScroll={view.onScroll}>
       <Table
@@ -34,7 +44,7 @@ export function BulkStockTable({ stock, onEdit, onRemove }: BulkStockTableProps)
         {...guideId(`${GUIDE}.grid`)}
       >
         <BulkStockHeader stock={stock} />
-        <TableBody whole onBlur={onFocusLeave(() => setActiveId(undefined))}>
+        <TableBody whole ref={bodyRef} onBlur={onFocusLeave(() => setActiveId(undefined))}>
           {view.draw(
             (place) => {
               const line = lines[place] as BulkStockLine;

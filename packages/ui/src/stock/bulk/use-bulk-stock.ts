@@ -66,6 +66,7 @@ export function useBulkStock(seed: readonly ItemWithCostResponse[]) {
   return {
     ...useStockUpdate({ lines, linesNow, change, changeLine, note, work }),
     lines,
+    linesNow,
     note,
     setNote,
     /** Posted or discarded: it is not brought back. */

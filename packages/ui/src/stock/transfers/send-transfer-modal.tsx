@@ -88,6 +88,7 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
             <GoodsEntry
               entry={goods.entry}
               lines={lines}
+              problemOf={sendProblem}
               inputRef={searchRef}
               autoFocus
               shows="stock"
