@@ -268,3 +268,36 @@ test("what was saved before a change is opened with the tax of today, and what c
   await counter.see("Somebody corrected this after you opened it");
   expect(issuedBills(counter).at(-1)).toMatchObject({ id, total: "118.00", balanceDue: "0.00" });
 });
+
+test("a setting proposes for the next bill, and a customer's record of today is for his next invoice", async () => {
+  const counter = await openTill();
+  const office = await openOffice(counter);
+  const editing = { allowInvoiceEditing: true, allowEditPaidInvoices: true };
+  await office.billing({ ...editing, cartDiscountDefaultType: "flat", defaultPaymentMode: "cash" });
+  const fan = await office.stock();
+  await counter.goTo("/billing");
+  await counter.see("No items yet");
+  await scan(counter, fan.barcode ?? "");
+  await counter.see("1 item");
+  await typeInto(counter, "Cart Discount", "20");
+  await office.billing({ cartDiscountDefaultType: "pct", defaultPaymentMode: "upi" });
+  await counter.goTo("/billing");
+  await counter.see("1 item");
+  await saveAsAsked(counter);
+  expect(issuedBills(counter).at(-1)).toMatchObject({ total: "84.00", payments: [{ method: "cash" }] });
+
+  const lines = [{ itemId: fan.id, quantity: "1" }];
+  const customerId = office.customer.id;
+  const { id } = await office.get<BillDetailResponse>("POST /api/v1/bills", { lines, customerId });
+  const issued = await office.get<BillDetailResponse>(`POST /api/v1/bills/${id}/finalize`, { payments: [] });
+  await office.get(`PATCH /api/v1/customers/${customerId}`, { state: "Goa", city: "Panaji" });
+  await counter.goTo(`/billing/edit/${id}`);
+  await counter.see("1 item");
+  await scan(counter, fan.barcode ?? "");
+  await counter.see("2 units");
+  await counter.press("Control+s");
+  await counter.see("updated");
+  const { supplyKind, billingState, billingCity } = issued;
+  const kept = { id, total: "210.00", supplyKind, billingState, billingCity };
+  expect([supplyKind, issuedBills(counter).at(-1)]).toMatchObject(["intra", kept]);
+});

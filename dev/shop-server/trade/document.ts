@@ -152,7 +152,8 @@ export function writeDocument(
     ),
     ...bankDetails(shop, input, known),
     taxPolicy,
-    supplyKind: classifySupply(company, placeOfBuyer(party)),
+    supplyKind:
+      issued && !isBuyerSaid(input) ? issued.supplyKind : classifySupply(company, placeOfBuyer(party)),
     roundOffWaived,
     pointsRedeemed,
     items: priced.items.map((line) => ({
@@ -163,6 +164,10 @@ export function writeDocument(
     ...priced.totals,
   };
 }
+
+/** A correction that says nothing of the buyer leaves him as he was, with the tax that he was charged. */
+const isBuyerSaid = (input: DocumentInput) =>
+  (["customerId", "customerName", ...PARTY] as const).some((field) => input[field] !== undefined);
 
 /** What a formula of the shop may name. */
 const billFigures = (totals: DocumentTotals, items: BillItemResponse[]) =>

@@ -140,7 +140,7 @@ export const billing = {
     correctIssued: "Correct invoice",
     clearIssued: "Clear this bill",
     soldBefore: "{number} was saved before the counter went off. Print it from the list of invoices.",
-    documentFields: "No connection, and this bill has a date, terms or bank account of its own - the offline counter cannot carry them. Clear them, or reconnect.",
+    documentFields: "No connection, and this bill has a date or bank account of its own - the offline counter cannot carry them. Clear them, or reconnect.",
     notActivated: "This counter has not been activated yet, so it cannot bill offline. Reconnect, or activate it from Settings → Devices.",
     noteTooLong: "No connection, and the note is too long together with the PO / Ref. No. - the offline counter keeps both in one text. Shorten the note, or reconnect.",
     customLine: "No connection, and “{name}” is a custom line - the offline counter can only bill items from the catalogue.",

@@ -20,6 +20,8 @@ import { type Buyer, billPartyForm, buyerAsIssued, customerAsNamed, typedBuyer }
 interface Known {
   /** As the shop has him now; null for a walk-in, and for one who is gone. */
   customer: CustomerResponse | null;
+  /** The server says that there is no such customer any more. One who could only not be read is still on file. */
+  isCustomerGone?: boolean;
   /** Whose prices hold for him, and for a walk-in, when nobody chooses. */
   usualTierId: string | null;
   /** That of the document itself, else the usual one. */
@@ -32,8 +34,10 @@ type SavedDocument = BillDetailResponse | EstimateDetailResponse;
 const savedDiscount = ({ discountAmount }: Pick<SavedDocument, "discountAmount">): Partial<BillContent> =>
   Number(discountAmount) > 0 ? { cartDiscount: discountAmount, discountType: "flat" } : {};
 
-function buyerOf(document: SavedDocument, { customer }: Pick<Known, "customer">): Buyer {
-  const { customerId } = document;
+type KnownBuyer = Pick<Known, "customer" | "isCustomerGone">;
+
+function buyerOf(document: SavedDocument, { customer, isCustomerGone }: KnownBuyer): Buyer {
+  const customerId = isCustomerGone ? null : document.customerId;
   const party = billPartyForm(document);
   const record = customer ?? (customerId ? customerAsNamed(customerId, party) : null);
   const shipping = party.shipSameAsBilling ? null : party.shipping;
@@ -45,7 +49,7 @@ function buyerOf(document: SavedDocument, { customer }: Pick<Known, "customer">)
 }
 
 /** A saved document as the billing screens take it, to work on it further. */
-function contentOf(document: SavedDocument, known: Pick<Known, "customer">): Partial<BillContent> {
+function contentOf(document: SavedDocument, known: KnownBuyer): Partial<BillContent> {
   return {
     ...savedDiscount(document),
     roundOff: !document.roundOffWaived,
@@ -123,24 +127,31 @@ const asIssued = (line: CartLine, saved: SavedLine | undefined): CartLine => ({
 
 export const contentOfIssued = (bill: BillDetailResponse, known: Known, catalogue: Catalogue) => ({
   ...contentOfBill(bill, known),
-  buyer: buyerAsIssued(buyerOf(bill, known), bill),
+  buyer: buyerAsIssued(buyerOf(bill, { customer: known.customer }), bill),
   lines: cartLinesFromSaved(bill.items, catalogue, known.tier).map((line, at) =>
     asIssued(line, bill.items[at]),
   ),
   saved: issuedDocument(bill),
 });
 
-/** To turn it into an invoice. */
+/** To turn it into an invoice, which says what was agreed on. Which bank account it names is the invoice's own matter. */
 export const contentOfConverted = (
   estimate: EstimateDetailResponse,
-  known: Pick<Known, "customer">,
+  known: KnownBuyer,
   lines: readonly CartLine[],
-) => ({ ...contentOf(estimate, known), lines, estimateId: estimate.id });
+) => ({
+  ...contentOf(estimate, known),
+  note: estimate.notes || null,
+  terms: estimate.terms || null,
+  poReference: estimate.poReference ?? "",
+  lines,
+  estimateId: estimate.id,
+});
 
 /** To change it. */
 export const contentOfEstimate = (
   estimate: EstimateDetailResponse,
-  known: Pick<Known, "customer">,
+  known: KnownBuyer,
   lines: readonly CartLine[],
 ) => ({
   ...contentOf(estimate, known),

@@ -1,3 +1,4 @@
+import { isNotFound } from "#ui/api/errors.ts";
 import { useCustomerView } from "#ui/data/customers.ts";
 import { useItemLookup } from "#ui/data/items.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
@@ -19,7 +20,7 @@ const NO_ITEMS = new Map<string, never>();
  */
 export function useKnownOf(document: Document | undefined) {
   // Without the server too: by his record he has his own prices, and pays on account.
-  const { data: read, isSuccess, isError } = useCustomerView(document?.customerId);
+  const { data: read, isSuccess, isError, error } = useCustomerView(document?.customerId);
   const customer = read?.data ?? null;
   const ids = new Set(document?.items.flatMap(({ itemId }) => itemId ?? []));
   const items = useItemLookup([...ids], { toSell: true });
@@ -33,6 +34,9 @@ export function useKnownOf(document: Document | undefined) {
   const isSettled = document && isCustomerSettled && areTiersSettled;
   return {
     error: items.error,
-    known: isSettled && catalogue ? { customer, catalogue, usualTierId, tier } : null,
+    known:
+      isSettled && catalogue
+        ? { customer, isCustomerGone: isNotFound(error), catalogue, usualTierId, tier }
+        : null,
   };
 }

@@ -28,12 +28,19 @@ import type { Shop } from "./shop.ts";
 import { dueAtCounter } from "./tenders.ts";
 import { type CartTotals, cartTotals } from "./totals.ts";
 
-/** The shop's rules as they hold for one sale: an issued invoice keeps those of its day. */
-export function rulesFor(sale: Pick<OpenBill, "saved" | "documentDate">, shop: Shop): BillingPolicy {
+/**
+ * The shop's rules as they hold for one sale: an issued invoice keeps those of its day, and what the settings propose is for
+ * the next bill once goods are on this one.
+ */
+export function rulesFor(
+  sale: Pick<OpenBill, "saved" | "documentDate" | "proposed">,
+  shop: Shop,
+): BillingPolicy {
   const issued = issuedOf(sale);
   const { policy, settings, today } = shop;
   return {
     ...policy,
+    ...sale.proposed,
     ...(issued?.rounded && issuedRounding(issued.rounded, policy)),
     taxPolicy: issued?.taxPolicy ?? companyTaxPolicy(settings.company, sale.documentDate || today),
     discountTaxMode: issued?.discountTaxMode ?? policy.discountTaxMode,
@@ -50,7 +57,9 @@ export function totalsOf(sale: OpenBill, shop: Shop, rules: BillingPolicy, point
     roundOffMode,
     charges: chargesTotals(sale.charges, taxPolicy),
     discountTaxMode,
-    supplyKind: classifySupply(shop.settings.company, partyOf(sale.buyer)),
+    supplyKind:
+      (sale.buyer.isAsIssued && issuedOf(sale)?.supplyKind) ||
+      classifySupply(shop.settings.company, partyOf(sale.buyer)),
     taxPolicy,
     pointsDiscount,
   });

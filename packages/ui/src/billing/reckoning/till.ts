@@ -19,7 +19,7 @@ import type { Platform } from "#ui/platform/platform.ts";
 import { issuedOf } from "../sale/open-bill.ts";
 import { buyerNow, customerOf } from "../sale/party.ts";
 import { openBills } from "../sale/store.ts";
-import { settersOf } from "../sale/use-open-bill.ts";
+import { proposalsOf, settersOf } from "../sale/use-open-bill.ts";
 import { checksOf, rulesFor, termsOf, totalsOf } from "./reckon.ts";
 import { shopNow } from "./shop.ts";
 
@@ -56,8 +56,10 @@ export function useTill(): Till {
 }
 
 /** What changes a sale, by the shop's rules of this moment. */
-export const changesOf = ({ queryClient, platform }: Till, id: string) =>
-  settersOf(id, shopNow(queryClient, platform).tierOf);
+export const changesOf = ({ queryClient, platform }: Till, id: string) => {
+  const { tierOf, policy } = shopNow(queryClient, platform);
+  return settersOf(id, tierOf, proposalsOf(policy));
+};
 
 /** A sale with all that it comes to at this moment; null once it has ended. */
 export function saleNow({ queryClient, platform }: Till, id: string) {

@@ -11,10 +11,13 @@ import { useShop } from "./shop.ts";
 /** What a screen needs to work on its open bill: the rules, the figures, and what they say to it. */
 export function useBillWork(bill: OpenBillState) {
   const shop = useShop();
-  const { issued, lines, saved, documentDate, redeemPoints, buyer, customer } = bill;
+  const { issued, lines, saved, documentDate, proposed, redeemPoints, buyer, customer } = bill;
   const sale = useMemo(() => ({ ...bill.bill, buyer }), [bill.bill, buyer]);
   // The rows of a long cart are drawn again only for other rules.
-  const policy = useMemo(() => rulesFor({ saved, documentDate }, shop), [saved, documentDate, shop]);
+  const policy = useMemo(
+    () => rulesFor({ saved, documentDate, proposed }, shop),
+    [saved, documentDate, proposed, shop],
+  );
 
   const bare = useMemo(() => totalsOf(sale, shop, policy), [sale, shop, policy]);
   const takesPoints = bill.docType === "invoice" && !issued;

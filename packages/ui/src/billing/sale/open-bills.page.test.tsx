@@ -452,6 +452,22 @@ test("an estimate in a unit that its item has no longer is not billed in another
   if (reply) replies["/api/v1/inventory/items"] = reply;
 });
 
+test("a billed estimate keeps what was agreed on, also when its customer is no longer in the shop's records", async () => {
+  const former = replies["/api/v1/estimates/quote"];
+  onTestFinished(() => void Object.assign(replies, { "/api/v1/estimates/quote": former }));
+  const { fetch } = apiConfig;
+  const gone = { code: "NOT_FOUND", message: "That customer was not found" };
+  apiConfig.fetch = async (input, init) =>
+    String(input).includes("/customers/c9")
+      ? Response.json({ success: false, error: gone }, { status: 404 })
+      : fetch(input, init);
+  replies["/api/v1/estimates/quote"] = () => ({ ...estimate, customerId: "c9", customerName: "Ravi" });
+  await renderHook(useDocumentIntoCounter, { wrapper: at("/billing?convert=quote") });
+  await expect.poll(goods).toEqual(["250 Dal"]);
+  const buyer = { kind: "typed", party: { name: "Ravi" } };
+  expect(front()).toMatchObject({ note: "By Friday", terms: "Net 7", buyer });
+});
+
 test("in an outage an estimate is billed as it stood on the screen", async () => {
   const { result } = await renderHook(
     () => {

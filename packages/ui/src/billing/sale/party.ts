@@ -36,7 +36,8 @@ export const blankBillParty: BillPartyForm = {
 
 /**
  * Whom a bill is for: a customer of the shop, of whom his own record says everything, or somebody who is known by what was
- * typed on this bill.
+ * typed on this bill. `isAsIssued`: an invoice that is being corrected names him so, and goes on doing so until somebody
+ * types here, or picks a customer.
  */
 export type Buyer =
   | {
@@ -44,10 +45,9 @@ export type Buyer =
       record: CustomerResponse;
       /** Where the goods go, if not to him. */
       shipping: Address | null;
-      /** His address and GSTIN are those of the issued invoice, which keeps them. */
       isAsIssued?: true;
     }
-  | { kind: "typed"; party: BillPartyForm };
+  | { kind: "typed"; party: BillPartyForm; isAsIssued?: true };
 
 export const typedBuyer = (party: Partial<BillPartyForm> = {}): Extract<Buyer, { kind: "typed" }> => ({
   kind: "typed",
@@ -187,6 +187,7 @@ export function buyerPayload(buyer: Buyer) {
   const party = partyOf(buyer);
   if (buyer.kind === "on file")
     return { ...(!buyer.isAsIssued && { customerId: buyer.record.id }), ...shippingPayload(party) };
+  if (buyer.isAsIssued) return {};
   return {
     customerId: null,
     customerName: trimOrNull(party.name),
@@ -204,15 +205,11 @@ export function hasPartyDetails(form: BillPartyForm): boolean {
   return hasContact || isFilled(form) || (!form.shipSameAsBilling && isFilled(form.shipping));
 }
 
-/**
- * A stranger who was registered with his invoice has a record of his name and number alone. Taken from there, his address and
- * GSTIN would leave the invoice when it is corrected.
- */
+/** As his invoice names him, whatever his record says by now: that is for the next one. */
 export function buyerAsIssued(buyer: Buyer, invoice: SavedParty): Buyer {
-  if (buyer.kind === "typed" || hasPartyDetails({ ...partyOf(buyer), shipSameAsBilling: true })) return buyer;
-  const { name: _, phone: __, shipSameAsBilling: ___, shipping: ____, ...details } = billPartyForm(invoice);
-  if (!hasPartyDetails({ ...blankBillParty, ...details })) return buyer;
-  return { ...buyer, record: { ...buyer.record, ...details }, isAsIssued: true };
+  if (buyer.kind === "typed") return { ...buyer, isAsIssued: true };
+  const { shipSameAsBilling: _, shipping: __, ...named } = billPartyForm(invoice);
+  return { ...buyer, record: { ...buyer.record, ...named }, isAsIssued: true };
 }
 
 /** The form with a saved address copied in; what the address does not have stays. */

@@ -61,7 +61,10 @@ test("a bill leaves for the offline counter with its own fields, worked out", ()
     salespersonName: null,
     billedByName: "Anil",
     totals: cartTotals(lines, { roundOff: false }),
-    notes: offlineNote({ note: null, poReference: " PO-7 " }, "Thank you"),
+    notes: offlineNote(
+      { note: null, terms: "Net 7", poReference: " PO-7 ", screen: "invoice" },
+      { notes: "Thank you", terms: "No returns." },
+    ),
     convertedFromEstimateId: null,
     payments: [{ method: "upi", amount: "200", moneyAccountId: itemId }],
     document: null,
@@ -71,13 +74,17 @@ test("a bill leaves for the offline counter with its own fields, worked out", ()
   expect(cart).toMatchObject({
     lines: [{ quantity: "2", description: "Lot 7", customFields: [{ value: 4 }, { value: "50.00" }] }],
     customerName: "Ravi",
-    notes: "PO / Ref. No.: PO-7\nThank you",
+    notes: "PO / Ref. No.: PO-7\nThank you\nNet 7",
     payments: [{ method: "upi", amount: "200", reference: null }],
     document: { customFields: [{ key: "fee", value: "20.00" }] },
   });
   expect(cart).not.toHaveProperty("invoiceSeriesId");
-  const notes = offlineNote({ note: "n".repeat(1000), poReference: "PO-7" }, "");
-  expect(() => buildOfflineBillPayload({ ...bill, notes })).toThrow("Shorten the note");
+  const long = { note: "n".repeat(1000), terms: "No returns.", poReference: "PO-7" };
+  const noteOn = (screen: "invoice" | "pos") =>
+    offlineNote({ ...long, screen }, { notes: "", terms: "No returns." });
+  expect(() => buildOfflineBillPayload({ ...bill, notes: noteOn("invoice") })).toThrow("Shorten the note");
+  // Nobody could do so at the point of sale, where an estimate has brought it.
+  expect(buildOfflineBillPayload({ ...bill, notes: noteOn("pos") }).notes).toHaveLength(1000);
 });
 
 test("a draft made offline says in its note what it has no field for", () => {

@@ -24,14 +24,14 @@ import {
 } from "../reckoning/formulas.ts";
 import type { CartTotals } from "../reckoning/totals.ts";
 import { documentField } from "../sale/field-values.ts";
-import type { BillContent } from "../sale/open-bill.ts";
+import type { BillContent, OpenBill } from "../sale/open-bill.ts";
 import { trimOrNull } from "../sale/party.ts";
 
 type Definitions = readonly CustomFieldDefResponse[];
 
 export interface OfflineCheck
   extends Pick<BillContent, "lines" | "charges">,
-    Partial<Pick<BillContent, "documentDate" | "terms">> {
+    Partial<Pick<BillContent, "documentDate">> {
   device: Pick<DeviceState, "enrolled" | "seriesCode"> | null;
   hasOwnBank?: boolean;
   supported: boolean;
@@ -39,20 +39,26 @@ export interface OfflineCheck
   redeemPoints?: number;
 }
 
-/** The receipt would be dated today, name the usual bank account and say none of the rest. */
-const hasDocumentFields = ({ documentDate, terms, hasOwnBank }: OfflineCheck) =>
-  Boolean(hasOwnBank || (documentDate && documentDate !== businessToday()) || terms?.trim());
+/** The receipt would be dated today and name the usual bank account. */
+const hasDocumentFields = ({ documentDate, hasOwnBank }: OfflineCheck) =>
+  Boolean(hasOwnBank || (documentDate && documentDate !== businessToday()));
 
 /**
- * The offline counter has no field for the customer's order number, which a shop may ask for on every bill. The shop's usual
- * note makes room for it: on some screens nobody could shorten it.
+ * The offline counter has no field for the customer's order number, which a shop may ask for on every bill, nor for terms:
+ * they stand in the note. What is too long is refused only where somebody can shorten it; an estimate brings its texts to
+ * screens that have no field for them.
  */
 export function offlineNote(
-  { note, poReference }: Pick<BillContent, "note" | "poReference">,
-  usualNote: string,
+  { note, terms, poReference, screen }: Pick<OpenBill, "note" | "terms" | "poReference" | "screen">,
+  usual: { notes: string; terms: string },
 ): string {
   const reference = poReference.trim() && `${translate("billing.invoice.poRef")}: ${poReference.trim()}\n`;
-  return `${reference}${note ?? usualNote.slice(0, NOTE_LENGTH - reference.length)}`.trim();
+  const isTypedHere = note !== null && screen === "invoice";
+  const text = isTypedHere ? note : (note ?? usual.notes).slice(0, NOTE_LENGTH - reference.length);
+  const said = `${reference}${text}`.trim();
+  const ownTerms = terms?.trim() === usual.terms.trim() ? "" : (terms?.trim() ?? "");
+  const room = NOTE_LENGTH - said.length - 1;
+  return ownTerms && room > 0 ? `${said}\n${ownTerms.slice(0, room)}`.trim() : said;
 }
 
 /** Sold in a pack or another unit than the item's own. What names no unit is sold in that one. */

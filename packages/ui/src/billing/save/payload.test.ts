@@ -20,6 +20,7 @@ import {
   hasPartyDetails,
   partyOf,
   typedBuyer,
+  withParty,
 } from "../sale/party.ts";
 import { toBillLinePayload } from "./line-payload.ts";
 
@@ -78,12 +79,12 @@ test("goods that go to the billing address carry no other one", () => {
     shippingCity: null,
   });
   const away = { ...party, shipSameAsBilling: false };
-  expect(buyerPayload(typedBuyer(away)).shippingCity).toBe("Salem");
+  expect(buyerPayload(typedBuyer(away))).toMatchObject({ shippingCity: "Salem" });
   expect(hasPartyDetails({ ...party, gstin: "", state: "" })).toBe(false);
   expect(hasPartyDetails({ ...away, gstin: "", state: "" })).toBe(true);
 });
 
-test("a stranger who was registered with his invoice keeps the address and GSTIN that it alone has", () => {
+test("an issued invoice keeps its buyer as it names him, until somebody types there or picks him anew", () => {
   const invoice = {
     ...NO_PARTY,
     customerName: "Asha",
@@ -99,9 +100,14 @@ test("a stranger who was registered with his invoice keeps the address and GSTIN
   expect(partyOf(buyer)).toMatchObject({ customerId: "c1", gstin: "33AAPFU0939F1ZV", city: "Salem" });
   expect(buyerPayload(buyer)).not.toHaveProperty("customerId");
 
-  // What his record says by now is for the invoice, too.
+  // His record by now, whom somebody has picked.
   const record = { ...registered.record, gstin: "27AAPFU0939F1ZV" };
-  expect(buyerPayload(buyerAsIssued({ ...registered, record }, invoice))).toHaveProperty("customerId", "c1");
+  expect(partyOf(buyerAsIssued({ ...registered, record }, invoice)).gstin).toBe("33AAPFU0939F1ZV");
+  expect(buyerPayload({ ...registered, record })).toHaveProperty("customerId", "c1");
+
+  const stranger = buyerAsIssued(typedBuyer({ name: "Asha" }), invoice);
+  expect(buyerPayload(stranger)).toEqual({});
+  expect(buyerPayload(withParty(stranger, { city: "Erode" }))).toMatchObject({ customerName: "Asha" });
 });
 
 test("a saved address replaces what it has", () => {
