@@ -73,6 +73,7 @@ function Picker({ start, attached = false }: { start?: Partial<BillPartyForm>; a
   const bill = {
     customer,
     party,
+    leftOut: null,
     buyerSearch,
     setBuyerSearch,
     setParty: (change: Partial<BillPartyForm>) => setTyped((now) => typedBuyer({ ...now.party, ...change })),

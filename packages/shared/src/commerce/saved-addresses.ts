@@ -1,4 +1,5 @@
 import { z } from "zod";
+import { fullStateName } from "#shared/documents/gst-states.ts";
 import { isAddressPart } from "#shared/rules/custom-fields.ts";
 import { listQueryFields, Phone } from "./fields.ts";
 
@@ -72,17 +73,30 @@ export function cleanSavedAddressParts(parts: readonly SavedAddressPart[]): Save
 
 type AddressParts = Pick<SavedAddressResponse, "parts">;
 
-/** The field values with the address copied in; a field that the address has no part for stays. */
+const textsOf = ({ parts }: AddressParts) =>
+  new Map(parts.map(({ key, value }) => [savedPartKey(key), key === "gstin" ? value.toUpperCase() : value]));
+
+/** A form gives a state back by its full name. */
+const isSameText = (key: string, one: string | undefined, other: string | undefined) =>
+  one === other || (key === "state" && fullStateName({ state: one }) === fullStateName({ state: other }));
+
+/**
+ * The field values with the address copied in; a field that the address has no part for stays. What the address before it has
+ * brought leaves with that one, unless somebody has changed it since.
+ */
 export function applySavedAddressParts<Values extends Record<string, string>>(
   address: AddressParts,
   fieldKeys: readonly (keyof Values & string)[],
   current: Values,
+  before: AddressParts = { parts: [] },
 ): Values {
-  const values = new Map(address.parts.map((part) => [savedPartKey(part.key), part.value]));
+  const [texts, former] = [textsOf(address), textsOf(before)];
   const copied: Record<string, string> = {};
   for (const field of fieldKeys) {
-    const value = values.get(savedPartKey(field));
-    if (value !== undefined) copied[field] = field === "gstin" ? value.toUpperCase() : value;
+    const key = savedPartKey(field);
+    const isBrought = former.has(key) && isSameText(key, former.get(key), current[field]);
+    const value = texts.get(key) ?? (isBrought ? "" : undefined);
+    if (value !== undefined) copied[field] = value;
   }
   return { ...current, ...copied };
 }

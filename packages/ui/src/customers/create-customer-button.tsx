@@ -2,6 +2,7 @@ import { useState } from "react";
 import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { Phone } from "#shared/commerce/fields.ts";
 import { useQuickCreateCustomer } from "#ui/data/customers.ts";
+import type { PartyDraft } from "#ui/data/party-draft.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -14,6 +15,8 @@ import { CustomerFormDialog } from "./form/customer-form-dialog.tsx";
 interface CreateCustomerButtonProps {
   name: string;
   phone: string;
+  /** What else was typed of him on the bill. */
+  details: PartyDraft;
   /** Whether the last search was answered by the counter's own copy; unknown while the next one runs. */
   isOfflineAnswer: boolean | undefined;
   onCreated: (customer: CustomerWithBalanceResponse) => void;
@@ -24,7 +27,7 @@ interface CreateCustomerButtonProps {
 
 /** Makes a customer of what was typed: in the whole form, or at once on this counter while the server is away. */
 export function CreateCustomerButton(props: CreateCustomerButtonProps) {
-  const { phone, isOfflineAnswer, onCreated, onSaved, guide } = props;
+  const { phone, details, isOfflineAnswer, onCreated, onSaved, guide } = props;
   const name = props.name.trim();
   const toast = useToast();
   const canCreate = usePermission("customers.create");
@@ -79,7 +82,7 @@ export function CreateCustomerButton(props: CreateCustomerButtonProps) {
       {form && (
         <CustomerFormDialog
           guide={`${guide}.customer-form-modal`}
-          initial={{ name, phone }}
+          initial={{ ...details, name, phone }}
           onClose={() => setForm(null)}
           onSaved={form.onSaved ?? onSaved}
         />

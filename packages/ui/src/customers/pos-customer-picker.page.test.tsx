@@ -7,6 +7,7 @@ import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts"
 import type { MeResponse } from "#shared/session/session.ts";
 import { pulledCustomer } from "#shared/sync/pulled-rows.fixture.ts";
 import { apiConfig } from "#ui/api/client.ts";
+import { typedBuyer } from "#ui/billing/sale/party.ts";
 import { openBills } from "#ui/billing/sale/store.ts";
 import { useOpenBill } from "#ui/billing/sale/use-open-bill.ts";
 import type { BillParty } from "#ui/data/buyer.ts";
@@ -102,6 +103,21 @@ test("a customer is found by number and attached by Enter", async () => {
   await expect
     .poll(() => [party, attached])
     .toEqual([{ customerId: null, name: "", phone: "987654321" }, null]);
+});
+
+test("a GSTIN that was typed stays when the number is corrected, and is missed when its customer has none on file", async () => {
+  await open();
+  await expect.element(phoneBox).toBeVisible();
+  const id = openBills.frontOn("pos")?.id ?? "";
+  openBills.patch(id, { buyer: typedBuyer({ phone: "98", gstin: "27AAPFU0939F1ZV" }) });
+  await page.getByRole("button", { name: "Clear" }).click();
+  await expect.poll(() => party.phone).toBe("");
+  await press("987654321");
+  await expect.element(match("Anil Kumar")).toBeVisible();
+  await press("0");
+  await expect.element(page.getByText("GSTIN 27AAPFU0939F1ZV is not on this invoice")).toBeVisible();
+  await page.getByRole("button", { name: "Clear" }).click();
+  await expect.poll(() => openBills.find(id)?.buyer).toEqual(typedBuyer());
 });
 
 test("the last digit attaches the one customer who has the number, and nobody when two share it", async () => {

@@ -1,8 +1,11 @@
-import { type KeyboardEvent, memo, useId, useRef } from "react";
+import { type KeyboardEvent, memo, useId, useRef, useState } from "react";
 import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import { ADDRESS_FIELDS } from "#shared/commerce/fields.ts";
 import type { BuyerEntry } from "#ui/data/buyer.ts";
 import { dueAndAdvance } from "#ui/data/customers.ts";
 import { useLoyaltyPoints } from "#ui/data/loyalty-points.ts";
+import { useOfflineMode } from "#ui/data/offline-read.ts";
+import { type PartyDraft, pickDraftFields } from "#ui/data/party-draft.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -12,8 +15,10 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useFocusWithin } from "#ui/kit/popover/match-dropdown.tsx";
 import { rowNamed } from "#ui/kit/popover/named-row.ts";
 import { BALANCE_TONE_CLASSES, formatBalance, formatCount } from "#ui/lib/money-format.ts";
+import { usePermission } from "#ui/session/permissions.ts";
 import { CreateCustomerButton } from "./create-customer-button.tsx";
 import { CustomerMatchDropdown } from "./customer-match-dropdown.tsx";
+import { CustomerFormDialog } from "./form/customer-form-dialog.tsx";
 import { nameSought, phoneSought } from "./party-search.ts";
 import { useCustomerLookup } from "./use-customer-lookup.ts";
 import { useCustomerOpen } from "./use-customer-open.tsx";
@@ -26,7 +31,7 @@ interface PosCustomerPickerProps {
 
 /** Whom a bill is for: a customer found by number or name, or a walk-in with whatever was typed. */
 export const PosCustomerPicker = memo(function PosCustomerPicker({ bill, guide }: PosCustomerPickerProps) {
-  const { customer, party, buyerSearch, setCustomer, setParty, setBuyerSearch } = bill;
+  const { customer, party, leftOut, buyerSearch, setCustomer, setParty, setBuyerSearch } = bill;
   const phoneFrameRef = useRef<HTMLDivElement>(null);
   const phoneRef = useRef<HTMLInputElement>(null);
   const nameRef = useRef<HTMLInputElement>(null);
@@ -68,7 +73,10 @@ export const PosCustomerPicker = memo(function PosCustomerPicker({ bill, guide }
   }
 
   function clear() {
-    setCustomer(null);
+    if (customer) setCustomer(null);
+    // Whoever corrects a number still means the one whose address he has typed.
+    else setParty({ name: "", phone: "" });
+    setBuyerSearch("");
     lookup.point(-1);
     // The pressed button goes: what is typed next must not be lost.
     phoneRef.current?.focus();
@@ -131,6 +139,7 @@ export const PosCustomerPicker = memo(function PosCustomerPicker({ bill, guide }
               // Who was sought by name in vain need not be typed again.
               name={party.name || (isNameSearch ? buyerSearch : "")}
               phone={party.phone}
+              details={pickDraftFields(party, ["email", "gstin", ...ADDRESS_FIELDS])}
               isOfflineAnswer={lookup.isStale}
               onCreated={setCustomer}
               onSaved={pickSaved}
@@ -180,6 +189,16 @@ export const PosCustomerPicker = memo(function PosCustomerPicker({ bill, guide }
         </div>
       </div>
       {customer && <CustomerDuesLine customer={customer} />}
+      {customer && leftOut?.gstin && (
+        <LeftOutGstin
+          // Of the bill that he is on, whichever is in front when he is saved.
+          key={customer.id}
+          customer={customer}
+          gstin={leftOut.gstin}
+          leftOut={leftOut}
+          onSaved={pickSaved}
+        />
+      )}
       {unchosen.fault && <p className="truncate text-label text-danger-ink">{unchosen.fault}</p>}
       <CustomerMatchDropdown
         anchorRef={phoneFrameRef}
@@ -196,6 +215,38 @@ export const PosCustomerPicker = memo(function PosCustomerPicker({ bill, guide }
     </div>
   );
 });
+
+/** An invoice says of a customer on file what his record says: the GSTIN that was typed before has to get there first. */
+function LeftOutGstin(props: {
+  customer: CustomerWithBalanceResponse;
+  gstin: string;
+  leftOut: PartyDraft;
+  onSaved: (saved: CustomerResponse) => void;
+}) {
+  const { customer, gstin, leftOut, onSaved } = props;
+  const [mayEdit, isOffline] = [usePermission("customers.edit"), useOfflineMode()];
+  const [isEditing, setEditing] = useState(false);
+  // What his record says of his address stays.
+  const initial = customer.addressLine1 ? { gstin } : leftOut;
+  return (
+    <p role="alert" className="text-label text-warning-ink">
+      {translate("customers.picker.gstinLeftOut", { gstin, name: customer.name })}{" "}
+      {mayEdit && !isOffline && (
+        <button type="button" className="underline" onClick={() => setEditing(true)}>
+          {translate("customers.picker.addGstin")}
+        </button>
+      )}
+      {isEditing && (
+        <CustomerFormDialog
+          customerId={customer.id}
+          initial={initial}
+          onClose={() => setEditing(false)}
+          onSaved={onSaved}
+        />
+      )}
+    </p>
+  );
+}
 
 /** What the customer owes or has in advance, where the shop wants to see it, and the points he holds. */
 function CustomerDuesLine({ customer }: { customer: CustomerWithBalanceResponse }) {

@@ -12,6 +12,8 @@ export const customers = {
     edit: "Edit customer",
     view: "View customer",
     points: "Points",
+    gstinLeftOut: "GSTIN {gstin} is not on this invoice: the record of {name} has none.",
+    addGstin: "Add it there",
     unchosen: "Not chosen yet: pick a name or add as new",
   },
   financials: {

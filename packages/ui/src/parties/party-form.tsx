@@ -1,4 +1,11 @@
-import { type ComponentProps, type ComponentType, type ReactNode, useState } from "react";
+import {
+  type ComponentProps,
+  type ComponentType,
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useState,
+} from "react";
 import { useNavigate, useParams } from "react-router";
 import { api } from "#ui/api/endpoints.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
@@ -110,6 +117,14 @@ export function usePartyForm<
       return closeSaved ?? list;
     },
   });
+  // Over a stored record it is laid as if somebody had typed it there.
+  const isRead = record.row !== undefined;
+  const layInitial = useEffectEvent(() => {
+    if (id && initial) editing.change(pickDraftFields(initial, PARTY_DRAFT_FIELDS) as Partial<Values>);
+  });
+  useEffect(() => {
+    if (isRead) layInitial();
+  }, [isRead]);
   const form = {
     ...editing,
     change(fields: Partial<Values>) {

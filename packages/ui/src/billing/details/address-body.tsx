@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { CustomerGstin } from "#shared/commerce/customers.ts";
 import { DocumentFieldsSchema } from "#shared/commerce/document-fields.ts";
-import { applySavedAddressParts, type SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
+import type { SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -9,7 +9,7 @@ import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { gstinNote } from "#ui/kit/fields/faults.ts";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { gstinText } from "#ui/kit/fields/text-readers.ts";
-import { applySavedAddressToParty } from "../sale/party.ts";
+import { changesBySavedAddress } from "../sale/party.ts";
 import { AddressFields, type AddressGuidePart } from "./address-fields.tsx";
 import { OnFileNote } from "./on-file-note.tsx";
 import { BillTextField } from "./text-field.tsx";
@@ -45,17 +45,15 @@ const SHIPPING_GUIDES: Readonly<Record<AddressGuidePart, string>> = {
 /** Where the bill and the goods go. */
 export function BillAddressBody({ details, rules, guidePrefix, extra }: BillAddressBodyProps) {
   const { customer, party, setParty: onParty } = details;
-  const pickBilling = (address: SavedAddressResponse) =>
-    onParty({
-      ...applySavedAddressToParty(address, party),
-      gstin: billGstin(applySavedAddressParts(address, ["gstin"], { gstin: party.gstin }).gstin),
-    });
+  const { picked, shipping } = party;
+  const pickBilling = (address: SavedAddressResponse) => {
+    const { gstin, ...changed } = changesBySavedAddress(address, party, picked?.billing);
+    const change = gstin === undefined ? changed : { ...changed, gstin: billGstin(gstin) };
+    onParty({ ...change, picked: { ...picked, billing: address } });
+  };
   const pickShipping = (address: SavedAddressResponse) => {
-    const { addressLine1, addressLine2, area, city, state, pincode } = applySavedAddressToParty(address, {
-      ...party,
-      ...party.shipping,
-    });
-    onParty({ shipping: { addressLine1, addressLine2, area, city, state, pincode } });
+    const changed = changesBySavedAddress(address, shipping, picked?.shipping);
+    onParty({ shipping: { ...shipping, ...changed }, picked: { ...picked, shipping: address } });
   };
 
   return (

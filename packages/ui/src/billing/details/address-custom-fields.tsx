@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { applySavedAddressParts, type SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -57,8 +58,11 @@ function AddressBlock({ spec, extras, onExtras, guidePrefix }: AddressBlockProps
   const value = typeof given === "object" ? given : {};
   const change = (changed: Readonly<Record<string, string>>) =>
     onExtras({ ...extras, custom: { ...extras.custom, [spec.key]: { ...value, ...changed } } });
-  const pick = (address: SavedAddressResponse) =>
-    change(applySavedAddressParts<Record<string, string>>(address, parts, { ...value }));
+  const [picked, setPicked] = useState<SavedAddressResponse>();
+  const pick = (address: SavedAddressResponse) => {
+    change(applySavedAddressParts<Record<string, string>>(address, parts, { ...value }, picked));
+    setPicked(address);
+  };
   const guide = `${guidePrefix}.custom-address-part`;
 
   const field = (part: string) =>

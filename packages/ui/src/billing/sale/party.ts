@@ -1,9 +1,11 @@
 import type { BillResponse } from "#shared/commerce/bills.ts";
 import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import { ADDRESS_FIELDS } from "#shared/commerce/fields.ts";
 import { applySavedAddressParts, type SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
-import { fullStateName } from "#shared/documents/gst-states.ts";
+import { fullStateName, stateOf } from "#shared/documents/gst-states.ts";
 import type { Address, BillParty, BillPartyForm } from "#ui/data/buyer.ts";
 import { customerFromMirror } from "#ui/data/customers-from-mirror.ts";
+import { type PartyDraft, pickDraftFields } from "#ui/data/party-draft.ts";
 
 /** Which part of a saved address fills which field. */
 export const PARTY_ADDRESS_PARTS = {
@@ -14,6 +16,9 @@ export const PARTY_ADDRESS_PARTS = {
   state: "state",
   pincode: "pincode",
 } as const satisfies Record<keyof Address, string>;
+
+/** What the details of a bill say of a buyer, as his record would. */
+export const TYPED_DETAILS = ["email", "gstin", ...ADDRESS_FIELDS] as const;
 
 export const blankShippingAddress: Address = {
   addressLine1: "",
@@ -45,6 +50,8 @@ export type Buyer =
       record: CustomerResponse;
       /** Where the goods go, if not to him. */
       shipping: Address | null;
+      /** What was typed of him before he was picked, and his record does not say. */
+      leftOut?: PartyDraft;
       isAsIssued?: true;
     }
   | { kind: "typed"; party: BillPartyForm; isAsIssued?: true };
@@ -59,7 +66,11 @@ export const customerOf = (buyer: Buyer): CustomerResponse | null =>
 
 /** All that a bill says of its buyer. */
 export function partyOf(buyer: Buyer): BillPartyForm & BillParty {
-  if (buyer.kind === "typed") return { ...buyer.party, customerId: null };
+  // A GSTIN names the state. Erased, it gives back the one that was typed.
+  if (buyer.kind === "typed") {
+    const state = stateOf({ gstin: buyer.party.gstin })?.name ?? buyer.party.state;
+    return { ...buyer.party, state, customerId: null };
+  }
   const { record, shipping } = buyer;
   return {
     ...billPartyFromCustomer(record),
@@ -68,6 +79,21 @@ export function partyOf(buyer: Buyer): BillPartyForm & BillParty {
     shipping: shipping ?? blankShippingAddress,
   };
 }
+
+/** The customer whom somebody has picked. A GSTIN that was typed for him, and that he has none of, would be missed. */
+export function pickedBuyer(
+  before: Buyer,
+  { balanceDue: _, ...record }: CustomerWithBalanceResponse,
+): Extract<Buyer, { kind: "on file" }> {
+  const isSame = before.kind === "on file" && before.record.id === record.id;
+  const typed = before.kind === "typed" ? pickDraftFields(partyOf(before), TYPED_DETAILS) : before.leftOut;
+  const isMissed = (before.kind === "typed" || isSame) && typed?.gstin && !record.gstin;
+  const shipping = isSame ? before.shipping : null;
+  return { kind: "on file", record, shipping, ...(isMissed && { leftOut: typed }) };
+}
+
+export const leftOutOf = (buyer: Buyer): PartyDraft | null =>
+  (buyer.kind === "on file" && !buyer.record.gstin && buyer.leftOut) || null;
 
 /** On a bill only the address of the goods can be changed for a customer on file. */
 export function withParty(buyer: Buyer, change: Partial<BillPartyForm>): Buyer {
@@ -212,20 +238,20 @@ export function buyerAsIssued(buyer: Buyer, invoice: SavedParty): Buyer {
   return { ...buyer, record: { ...buyer.record, ...named }, isAsIssued: true };
 }
 
-/** The form with a saved address copied in; what the address does not have stays. */
-export function applySavedAddressToParty(
-  address: Pick<SavedAddressResponse, "parts">,
-  form: BillPartyForm,
-): BillPartyForm {
-  const { line1, line2, ...rest } = applySavedAddressParts(address, Object.values(PARTY_ADDRESS_PARTS), {
-    line1: form.addressLine1,
-    line2: form.addressLine2,
-    area: form.area,
-    city: form.city,
-    state: form.state,
-    pincode: form.pincode,
-  });
-  return { ...form, addressLine1: line1, addressLine2: line2, ...rest };
+type Picked = Pick<SavedAddressResponse, "parts">;
+
+/** What a saved address changes in the fields of a party; `before` is the one that was picked last. */
+export function changesBySavedAddress<Fields extends Address>(
+  address: Picked,
+  form: Fields,
+  before?: Picked,
+): Partial<Fields> {
+  const parts = Object.entries({ ...PARTY_ADDRESS_PARTS, gstin: "gstin" }).filter(([field]) => field in form);
+  const texts = new Map<string, unknown>(Object.entries(form));
+  const current = Object.fromEntries(parts.map(([field, part]) => [part, String(texts.get(field))]));
+  const applied = applySavedAddressParts(address, Object.keys(current), current, before);
+  const changed = parts.filter(([, part]) => applied[part] !== current[part]);
+  return Object.fromEntries(changed.map(([field, part]) => [field, applied[part]])) as Partial<Fields>;
 }
 
 /** The customer as the server knows him now; until it answers, as the bill keeps him. */

@@ -19,7 +19,7 @@ import {
   type OpenBill,
   type Proposals,
 } from "./open-bill.ts";
-import { buyerNow, customerOf, partyOf, typedBuyer, withParty } from "./party.ts";
+import { buyerNow, customerOf, leftOutOf, partyOf, pickedBuyer, typedBuyer, withParty } from "./party.ts";
 import { dropSoldLines } from "./sold-bills.ts";
 import { openBills } from "./store.ts";
 import { useOwnDocTypes } from "./use-doc-types.ts";
@@ -92,9 +92,7 @@ export function settersOf(id: string, tierOf: TierOf, proposals: Proposals) {
         // Points belong to the customer they were chosen for.
         const settled = { buyerSearch: "", ...(!isSame && { redeemPoints: 0 }) };
         if (!given) return repriced(bill, { buyer: typedBuyer(), ...settled });
-        const { balanceDue: _, ...record } = given;
-        const shipping = isSame ? buyer.shipping : null;
-        return repriced(bill, { buyer: { kind: "on file", record, shipping }, ...settled });
+        return repriced(bill, { buyer: pickedBuyer(buyer, given), ...settled });
       }),
     /** The lines as they stand now: several goods may arrive before the screen is drawn again. */
     linesNow: () => openBills.find(id)?.lines ?? [],
@@ -157,6 +155,7 @@ export function useOpenBill(screen: BillingScreen) {
     ...setters,
     buyer,
     customer,
+    leftOut: leftOutOf(buyer),
     party: useMemo(() => partyOf(buyer), [buyer]),
     issued: issuedOf(bill),
     /** Whose prices hold while nobody chooses. */

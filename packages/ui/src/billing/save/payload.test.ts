@@ -12,13 +12,15 @@ import { cartTotals } from "../reckoning/totals.ts";
 import { billExtrasForm, billExtrasPayload, blankBillExtras } from "../sale/extras.ts";
 import { documentField, missingRequiredFields } from "../sale/field-values.ts";
 import {
-  applySavedAddressToParty,
   blankBillParty,
   buyerAsIssued,
   buyerPayload,
+  changesBySavedAddress,
   customerAsNamed,
   hasPartyDetails,
+  leftOutOf,
   partyOf,
+  pickedBuyer,
   typedBuyer,
   withParty,
 } from "../sale/party.ts";
@@ -110,15 +112,29 @@ test("an issued invoice keeps its buyer as it names him, until somebody types th
   expect(buyerPayload(withParty(stranger, { city: "Erode" }))).toMatchObject({ customerName: "Asha" });
 });
 
-test("a saved address replaces what it has", () => {
-  const address = {
-    parts: [
-      { key: "line1", value: "4 Car Street" },
-      { key: "phone", value: "9876543210" },
-    ],
-  };
+test("a saved address replaces what it has, and takes along what the one picked by mistake had brought", () => {
+  const part = (key: string, value: string) => ({ key, value });
+  const mistaken = { parts: [part("line1", "1 Mill Road"), part("gstin", "27aapfu0939f1zv")] };
+  const address = { parts: [part("line1", "4 Car Street"), part("phone", "9876543210")] };
   const party = { ...blankBillParty, addressLine1: "old", city: "Salem" };
-  expect(applySavedAddressToParty(address, party)).toEqual({ ...party, addressLine1: "4 Car Street" });
+  const first = changesBySavedAddress(mistaken, party);
+  expect(first).toEqual({ addressLine1: "1 Mill Road", gstin: "27AAPFU0939F1ZV" });
+  const second = changesBySavedAddress(address, { ...party, ...first }, mistaken);
+  expect(second).toEqual({ addressLine1: "4 Car Street", gstin: "" });
+});
+
+test("a GSTIN names the state, and erased it gives back the one that was typed", () => {
+  const typed = withParty(typedBuyer({ state: "Kerala" }), { gstin: "27AAPFU0939F1ZV" });
+  const states = [typed, withParty(typed, { gstin: "" })].map((buyer) => partyOf(buyer).state);
+  expect(states).toEqual(["Maharashtra", "Kerala"]);
+});
+
+test("a GSTIN that was typed for somebody stays in sight when he is picked, as long as his record has none", () => {
+  const typed = typedBuyer({ phone: "98", gstin: "27AAPFU0939F1ZV", city: "Pune" });
+  const record = { ...customerAsNamed("c1", blankBillParty), balanceDue: "0.00" };
+  const picked = pickedBuyer(typed, record);
+  expect(leftOutOf(picked)).toEqual({ gstin: "27AAPFU0939F1ZV", city: "Pune", state: "Maharashtra" });
+  expect(leftOutOf(pickedBuyer(picked, { ...record, gstin: "27AAPFU0939F1ZV" }))).toBeNull();
 });
 
 const field = (change: Partial<CustomFieldDefResponse>): CustomFieldDefResponse => ({

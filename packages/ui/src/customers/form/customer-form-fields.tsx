@@ -16,8 +16,7 @@ import { Field, fieldsOf, type RecordForm, Text } from "#ui/kit/record/fields.ts
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { kebabCase } from "#ui/lib/kebab-case.ts";
 import { formatBalance } from "#ui/lib/money-format.ts";
-import { withStateOf } from "#ui/parties/gstin.ts";
-import type { CustomerFormValues } from "./customer-form-values.ts";
+import { type CustomerFormValues, customerState } from "./customer-form-values.ts";
 
 /** In px at 100 % scale. */
 const CUSTOMER_NOTES_MIN_HEIGHT = 52;
@@ -68,7 +67,7 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
             mono
             hint={gstinNote(gstin)}
             onChange={(typed) =>
-              form.change(withStateOf(gstinText(typeof typed === "string" ? typed : typed.target.value)))
+              form.change({ gstin: gstinText(typeof typed === "string" ? typed : typed.target.value) })
             }
           />
         </FieldGrid>
@@ -128,7 +127,13 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
             <Text {...field("city")} />
             <Field {...field("state")}>
               {({ onChange, ...control }) => (
-                <GstinStateSelect {...control} onValueChange={onChange} gstin={gstin} />
+                <GstinStateSelect
+                  {...control}
+                  // Nothing is written for it: the one that was chosen comes back when the GSTIN is erased.
+                  value={customerState(form.values)}
+                  onValueChange={onChange}
+                  gstin={gstin}
+                />
               )}
             </Field>
             <Text {...field("pincode")} inputMode="numeric" />

@@ -6,6 +6,7 @@ import {
   UpdateCustomerSchema,
 } from "#shared/commerce/customers.ts";
 import { ADDRESS_FIELDS, BILL_PAYMENT_MODES } from "#shared/commerce/fields.ts";
+import { stateOf } from "#shared/documents/gst-states.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { pincodeText } from "#ui/kit/fields/text-readers.ts";
@@ -78,8 +79,16 @@ export const customerFormValues = (customer: CustomerResponse): CustomerFormValu
   tags: customer.tags.map(({ name }) => name),
 });
 
+/** Tax goes by the state that a GSTIN names, also where the shop has switched that field off. */
+export const customerState = ({ gstin, state }: Pick<CustomerFormValues, "gstin" | "state">) =>
+  stateOf({ gstin })?.name ?? state;
+
 export const customerFromForm = (values: CustomerFormValues): CreateCustomer => ({
-  ...textsToSend(TEXTS, { ...values, pincode: pincodeText(values.pincode) }),
+  ...textsToSend(TEXTS, {
+    ...values,
+    state: customerState(values),
+    pincode: pincodeText(values.pincode),
+  }),
   name: values.name.trim(),
   phone: values.phone.trim(),
   defaultPaymentMode: BILL_PAYMENT_MODES.find((mode) => mode === values.defaultPaymentMode) ?? null,

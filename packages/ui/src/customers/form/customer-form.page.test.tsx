@@ -119,7 +119,7 @@ test("a GSTIN fixes the state, and nothing is sent while a field is wrong", asyn
 
   await field("GSTIN").clear();
   await expect.element(field("State")).toBeEnabled();
-  await expect.element(field("State")).toHaveValue("Delhi");
+  await expect.element(field("State")).toHaveValue("Kerala");
 });
 
 test("a price tier that the shop has switched off stays in sight, and can be taken away", async () => {
