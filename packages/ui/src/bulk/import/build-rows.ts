@@ -44,7 +44,11 @@ function barcodeIssue(code: string): CellIssue | undefined {
   return /\D/.test(code) && readDate(code).is === "value" ? "lost-in-file" : undefined;
 }
 
-const YES = ["true", "yes", "y", "1"];
+/** Answers to "TCS applicable" and to "Cost incl. GST". */
+const ANSWERS = {
+  true: /^(?:true|yes|y|1|x|✓|incl(?:usive|uded)?\.?|with (?:gst|tax))$/i,
+  "": /^(?:false|no|n|0|excl(?:usive|uded)?\.?|extra|without (?:gst|tax))$/i,
+};
 
 /** A cell of the file that holds something, as a value of the column. */
 function parseImportCell(column: BulkGridColumn, text: string, ids: ReferenceIdMap): ParsedCell {
@@ -77,7 +81,8 @@ function parseImportCell(column: BulkGridColumn, text: string, ids: ReferenceIdM
         : { value: id ?? "" };
     }
     case "boolean":
-      return { value: YES.includes(text.toLowerCase()) ? "true" : "" };
+      for (const [value, words] of Object.entries(ANSWERS)) if (words.test(text)) return { value };
+      return { value: text, issue: "not-an-option" };
     case "select": {
       const option = options.find((each) =>
         [each.value, optionLabel(each), ...(each.otherNames ?? [])].some((name) => isSameName(name, text)),

@@ -137,8 +137,12 @@ function partUnits({ headers, rows: found }: Table, columns: readonly BulkGridCo
   const units = rows.map(
     (row) => (place < 0 ? telling.map((index) => unitOf(row[index]).unit).find(Boolean) : row[place]) ?? "",
   );
+  const isOpen = (index: number, unit = "") =>
+    place < 0 && mapping[index] === "openingStock" && isSameUnit(unit, "dozen");
   const parted = rows.map((row, number) =>
     row.map((cell, index) => {
+      // Beside a "Rate per dozen" a stock of 10 may be ten pieces.
+      if (isOpen(index, units[number]) && /\d$/.test(cell.trim())) return `${cell} ?`;
       const { figure, unit } = figures.includes(index) ? unitOf(cell) : { figure: "", unit: "" };
       return unit && isSameUnit(unit, units[number] ?? "") ? figure : cell;
     }),

@@ -284,6 +284,19 @@ test("a party's state is read from its short name or its GSTIN, and what is none
   ]);
 });
 
+test("a yes-or-no column understands the words of its heading, and names what is neither", () => {
+  const rows = ["Inclusive", "yes", "Excl.", "No", "sometimes"].map((text) => [text]);
+  const key = "purchasePriceIncludesGst";
+  const built = buildImportedRows(rows, [key], SUPPLIER_GRID_COLUMNS, () => "r", new Map());
+  expect(built.map(({ values, issues }) => issues?.[key] ?? values[key])).toEqual([
+    "true",
+    "true",
+    "",
+    "",
+    "not-an-option",
+  ]);
+});
+
 test("names become the records that they mean, new ones, or a cell to look at", () => {
   const rows = ["Beverages", " BEVERAGES ", "Spices", "Bevrages", "Bev", "Sweets", "kg", "tea", "-"].map(
     (name) => [name],

@@ -256,6 +256,11 @@ export const PRICE_LISTS: readonly ListCase[] = [
     rows: ["Zimtora pen: 10 inclusive 18% pcs"],
   },
   {
+    from: "a stationer who counts pieces and quotes by the dozen",
+    list: "Item,Rate per dozen,GST,Stock\nZimtora pen,110,18,10",
+    rows: ["Zimtora pen: ? openingStock uom"],
+  },
+  {
     from: "a shop that sells by the piece what it stores in boxes",
     list: "Item,Unit,Box Rate,Piece Rate,GST,Stock in Box\nZimtora soap,Box,1824,45,18,3",
     rows: ["Zimtora soap: ? sellingPrice"],

@@ -37,7 +37,7 @@ export function ColumnMappingPanel(props: ColumnMappingPanelProps) {
   const absent = columns
     .filter((column) => !mapping.includes(column.key) && !isRequired(column))
     .sort((a, b) => Number(DEFAULTS_FIRST.includes(b.key)) - Number(DEFAULTS_FIRST.includes(a.key)))
-    .slice(0, DEFAULTS_SHOWN);
+    .filter(({ key }, place) => place < DEFAULTS_SHOWN || defaults[key]);
   const asked = [...leftOutColumns(table, mapping, columns).keys()].filter((key) => !defaults[key]);
   // Each row's category may bring a rate of its own.
   const open = mapping.includes("categoryId") ? [...asked, "gstRate"] : asked;

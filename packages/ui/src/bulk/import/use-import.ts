@@ -54,7 +54,9 @@ export function useSpreadsheetImport(props: ImportDialogProps) {
     };
 
   function finish(from: ImportTable, by: ImportColumnMapping, ids: ReferenceIdMap): void {
-    onImport(importRows({ table: from, mapping: by, columns, defaults, ids, nextId }), photos);
+    // A column of the file has taken the place of the others.
+    const shown = Object.fromEntries(Object.entries(defaults).filter(([key]) => !by.includes(key)));
+    onImport(importRows({ table: from, mapping: by, columns, defaults: shown, ids, nextId }), photos);
     onClose();
   }
 
@@ -91,6 +93,8 @@ export function useSpreadsheetImport(props: ImportDialogProps) {
       return;
     }
     const found = autoMapColumns(read.table.headers, columns);
+    // What was given for every row of another file, nobody sees here.
+    setDefaults({});
     setTable(read.table);
     setMapping(found);
     const mayAskForPhotos = imageColumnKey !== undefined && photos.byName.size === 0;

@@ -4,6 +4,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { type FieldAttributes, fieldLabelId } from "#ui/kit/fields/form-field.tsx";
+import { useUnreadText } from "#ui/kit/fields/unread-texts.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
@@ -47,6 +48,7 @@ export function DateInput(props: DateInputProps) {
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
   const [month, setMonth] = useState("");
+  const unread = useUnreadText();
   const [clearings, setClearings] = useState(0);
 
   const toggle = () => {
@@ -119,6 +121,7 @@ export function DateInput(props: DateInputProps) {
           onPick={choose}
           onClear={() => {
             choose("");
+            unread.keep(null);
             // Half a date goes too: its value was "" already.
             setClearings(clearings + 1);
           }}

@@ -62,8 +62,10 @@ interface ReturnLineTableProps {
   priceLabel: string;
   valueLabel: string;
   guide: string;
-  isAll: boolean;
-  onAll: (isAll: boolean) => void;
+  /** Whether all of these lines that can go back do so. */
+  isAll: (ids: ReadonlySet<string>) => boolean;
+  /** All of these goes back, or nothing. */
+  onAll: (isAll: boolean, ids: ReadonlySet<string>) => void;
   /** Wants so many of a line back; whoever keeps the quantities holds them within what there is. */
   onChange: (id: string, wanted: MilliUnits) => void;
   scanned: ScannedLine | null;
@@ -71,13 +73,15 @@ interface ReturnLineTableProps {
 
 /** The lines of an invoice or a delivery: what is ticked goes back. */
 export function ReturnLineTable(props: ReturnLineTableProps) {
-  const { lines, guide, isAll, onAll, scanned } = props;
+  const { lines, guide, onAll, scanned } = props;
   const [search, setSearch] = useState("");
   const bodyRef = useRef<HTMLTableSectionElement>(null);
   const barRef = useRef<HTMLDivElement>(null);
   // Enter or ↓ leads on to the lines.
   useSearchOnOpening(barRef);
   const shown = lines.filter(({ name }) => nameHolds(name, search));
+  const ids = new Set(shown.map(({ id }) => id));
+  const isAll = props.isAll(ids);
   const [known, setKnown] = useState(scanned);
   if (known !== scanned) {
     setKnown(scanned);
@@ -105,8 +109,14 @@ export function ReturnLineTable(props: ReturnLineTableProps) {
           guide={`${guide}.search`}
         />
         <h3 className="min-w-0 flex-1 truncate text-ink-2">{translate("returns.compose.selectItems")}</h3>
-        <Button variant="ghost" onClick={() => onAll(!isAll)} guide={`${guide}.select-all`}>
+        <Button
+          variant="ghost"
+          disabled={shown.length === 0}
+          onClick={() => onAll(!isAll, ids)}
+          guide={`${guide}.select-all`}
+        >
           {translate(isAll ? "returns.compose.clearAll" : "returns.compose.selectAll")}
+          {shown.length < lines.length && ` (${shown.length})`}
         </Button>
       </div>
       <TableScroll className="@container flex-1">

@@ -21,6 +21,7 @@ import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { quantityText } from "#ui/lib/decimal-text.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { withoutKeys } from "#ui/lib/without-keys.ts";
 import { PURCHASE_RETURN_ROUTES, RETURN_RECEIPT_PARAM } from "#ui/paths/purchasing.ts";
 import {
   everythingBack,
@@ -178,6 +179,8 @@ function PurchaseReturnLines({ form, scanned }: { form: PurchaseReturnForm; scan
       value: returning > 0n ? value() : null,
     };
   });
+  const among = (ids: ReadonlySet<string>) =>
+    receipt.lines.filter(({ purchaseReceiptLineId }) => ids.has(purchaseReceiptLineId));
   return (
     <ReturnLineTable
       scanned={scanned}
@@ -186,8 +189,11 @@ function PurchaseReturnLines({ form, scanned }: { form: PurchaseReturnForm; scan
       itemLabel={translate("purchases.detail.colItem")}
       priceLabel={translate("purchases.detail.colRate")}
       guide="purchase-returns.composer"
-      isAll={isEveryLineChosen(receipt.lines, quantities, onHand)}
-      onAll={(isAll) => setQuantities(isAll ? everythingBack(receipt.lines, onHand) : {})}
+      isAll={(ids) => isEveryLineChosen(receipt.lines, quantities, onHand, among(ids))}
+      onAll={(isAll, ids) => {
+        const others = withoutKeys(quantities, ids);
+        setQuantities(isAll ? everythingBack(receipt.lines, onHand, among(ids), others) : others);
+      }}
       onChange={(id, wanted) => {
         const line = receipt.lines.find((other) => other.purchaseReceiptLineId === id);
         if (line) setQuantities(withQuantity(quantities, line, wanted));

@@ -57,24 +57,27 @@ export function leftFor(
   return left > 0n ? left : 0n;
 }
 
-/** All that can still go back and is there: some of it may have been sold. */
+/** All that can still go back and is there: some of it may have been sold. Of the `meant` lines, beside what is chosen of others. */
 export const everythingBack = (
   lines: readonly ReturnableReceiptLine[],
   onHand: OnHand = new Map(),
+  meant = lines,
+  others: ReturnQuantities = {},
 ): ReturnQuantities =>
-  lines.reduce<ReturnQuantities>((all, line) => {
+  meant.reduce<ReturnQuantities>((all, line) => {
     const left = leftFor(line, lines, all, onHand);
     const most = returnableOf(line);
     return withQuantity(all, line, left === null || left > most ? most : left);
-  }, {});
+  }, others);
 
 /** Whether every line that can go back does so, at least in part. */
 export function isEveryLineChosen(
   lines: readonly ReturnableReceiptLine[],
   quantities: ReturnQuantities,
   onHand?: OnHand,
+  meant = lines,
 ) {
-  const open = Object.keys(everythingBack(lines, onHand));
+  const open = Object.keys(everythingBack(lines, onHand, meant));
   return open.length > 0 && open.every((id) => quantities[id]);
 }
 

@@ -19,6 +19,7 @@ import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { ReturnLineTable, type ScannedLine } from "#ui/kit/record/return-line-table.tsx";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { formatRupeesTrim, formatUnitPrice } from "#ui/lib/money-format.ts";
+import { withoutKeys } from "#ui/lib/without-keys.ts";
 import { RETURN_ROUTES } from "#ui/paths/sales.ts";
 import {
   everythingBack,
@@ -149,6 +150,7 @@ function ReturnLines({ form, scanned }: { form: ReturnForm; scanned: ScannedLine
       value: value === undefined ? null : paiseText(value),
     };
   });
+  const among = (ids: ReadonlySet<string>) => bill.lines.filter(({ billItemId }) => ids.has(billItemId));
   return (
     <ReturnLineTable
       scanned={scanned}
@@ -157,8 +159,10 @@ function ReturnLines({ form, scanned }: { form: ReturnForm; scanned: ScannedLine
       itemLabel={translate("billing.pos.colItem")}
       priceLabel={translate("billing.pos.colPrice")}
       guide="returns.return-composer"
-      isAll={isEverythingBack(bill.lines, quantities)}
-      onAll={(isAll) => setQuantities(isAll ? everythingBack(bill.lines) : {})}
+      isAll={(ids) => isEverythingBack(among(ids), quantities)}
+      onAll={(isAll, ids) =>
+        setQuantities({ ...withoutKeys(quantities, ids), ...(isAll && everythingBack(among(ids))) })
+      }
       onChange={(id, wanted) => {
         const line = bill.lines.find((other) => other.billItemId === id);
         if (line) setQuantities(withQuantity(quantities, line, wanted));

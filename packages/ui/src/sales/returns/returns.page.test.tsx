@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { page, userEvent } from "vitest/browser";
+import { type Locator, page, userEvent } from "vitest/browser";
 import type { ReturnableBill, ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { itIsNoon } from "#shared/rules/noon.fixture.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
@@ -157,6 +157,22 @@ test("no other refund is booked than the one on the screen, whatever another cou
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.poll(path).toBe("/returns");
   expect(sent).toHaveLength(1);
+});
+
+test("“Select all” takes what the search leaves, and clears no other", async () => {
+  testServer(shop);
+  await openPage("/returns/new/b1");
+  const [tea, rice] = ["Leaf tea", "Basmati rice"].map((name) => page.getByRole("checkbox", { name }));
+  const search = page.getByRole("searchbox", { name: "Search items" });
+  await search.fill("tea");
+  await page.getByRole("button", { name: "Select all (1)" }).click();
+  await expect.element(tea as Locator).toBeChecked();
+  await search.fill("rice");
+  await page.getByRole("button", { name: "Select all (1)" }).click();
+  await page.getByRole("button", { name: "Clear all (1)" }).click();
+  await search.fill("");
+  await expect.element(tea as Locator).toBeChecked();
+  await expect.element(rice as Locator).not.toBeChecked();
 });
 
 test("while a return is being saved, the screen shows what is booked", async () => {
