@@ -476,6 +476,16 @@ const MIGRATIONS = {
       locked_until TEXT
     );
   `,
+  // Each pull from the beginning has a number of its own, and the last row of a page tells whether the next one goes on from it.
+  "44 restored_server": `
+    CREATE TABLE doubtful_rows (
+      table_name TEXT NOT NULL,
+      id TEXT NOT NULL,
+      PRIMARY KEY (table_name, id)
+    ) WITHOUT ROWID;
+    ALTER TABLE sync_state ADD COLUMN pull_id INTEGER NOT NULL DEFAULT 0;
+    ALTER TABLE sync_state ADD COLUMN last_row_at TEXT;
+  `,
 };
 
 export const LOCAL_MIGRATIONS: readonly Migration[] = Object.entries(MIGRATIONS).map(([key, sql]) => {

@@ -3,7 +3,7 @@ import type { Database } from "better-sqlite3";
 import { expect, test } from "vitest";
 import { pulledBill, pulledBranch, pulledItem } from "#shared/sync/pulled-rows.fixture.ts";
 import { purgeExpiredLocalBills, wipeMirrorData } from "./retention.ts";
-import { readCursor } from "./tables/sync-state.ts";
+import { readPullState } from "./tables/sync-state.ts";
 import { temporaryMirror } from "./temporary-mirror.fixture.ts";
 import { applyPage } from "./writers.ts";
 
@@ -51,7 +51,7 @@ test("bills that a clock far ahead took away are pulled again when it is right",
   pull();
   const cursors = ["2026-07-01", "2026-10-01", "2026-10-02", "2026-07-02", "2026-07-03"].map((day) => {
     purgeExpiredLocalBills(db, new Date(`${day}T12:00:00.000Z`));
-    const cursor = readCursor(db, "bills");
+    const cursor = readPullState(db, "bills").cursor;
     pull();
     return cursor;
   });

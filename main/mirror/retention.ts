@@ -46,6 +46,7 @@ export function deleteMirrorData(db: Database): void {
       DELETE FROM payments WHERE synced_at IS NOT NULL;
       DELETE FROM local_estimates WHERE synced_at IS NOT NULL;
       DELETE FROM sync_state;
+      DELETE FROM doubtful_rows;
       UPDATE outbox SET body = NULL WHERE status = 'done';
     `);
 }

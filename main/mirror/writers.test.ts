@@ -11,7 +11,7 @@ import {
 import { readBill } from "./tables/bills.ts";
 import { readItemsByIds } from "./tables/items.ts";
 import { readPriceTiers } from "./tables/price-tiers.ts";
-import { readCursor } from "./tables/sync-state.ts";
+import { readPullState } from "./tables/sync-state.ts";
 import { readTemplates } from "./tables/templates.ts";
 import { temporaryMirror } from "./temporary-mirror.fixture.ts";
 import { applyPage } from "./writers.ts";
@@ -138,7 +138,7 @@ test("one bad row keeps the whole page out, with its cursor and deletions", () =
   expect(apply).toThrow();
   expect(() => pull(db, "items", [pulledItem({ id: "tea" }), { id: "rice" }])).toThrow("NOT NULL");
   expect(db.prepare("SELECT id FROM users UNION ALL SELECT id FROM items").pluck().all()).toEqual(["u1"]);
-  expect([readCursor(db, "users"), readCursor(db, "items")]).toEqual(["c1", null]);
+  expect([readPullState(db, "users").cursor, readPullState(db, "items").cursor]).toEqual(["c1", null]);
 });
 
 test("a table from a newer server is refused by name", () => {

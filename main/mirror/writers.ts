@@ -61,12 +61,13 @@ function isPulledRow(row: unknown): row is PulledRow {
   return typeof row === "object" && row !== null;
 }
 
-/** Rows, deletions and cursor of a page are stored together or not at all. */
+/** Rows, deletions and cursor of a page are stored together or not at all. One that came late moves no cursor. */
 export function applyPage(
   db: Database,
   table: string,
   { rows, deletedIds, cursor }: Pick<SyncPage, "rows" | "deletedIds" | "cursor">,
   at = new Date(),
+  isLate = false,
 ): void {
   const known = SyncTableSchema.safeParse(table);
   if (!known.success) {
@@ -78,6 +79,6 @@ export function applyPage(
   db.transaction(() => {
     UPSERT[known.data](db, rows);
     deleteRows(db, known.data, deletedIds);
-    stampPull(db, table, cursor, at);
+    if (!isLate) stampPull(db, table, cursor, at);
   })();
 }

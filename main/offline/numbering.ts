@@ -19,6 +19,8 @@ import type { SyncInvoiceSeries } from "#shared/sync/tables.ts";
 import { readBillingRules, readNumberingRules } from "./shop-rules.ts";
 
 export const LOCAL_SERIES_START_SEQ = 1;
+/** Numbers that were taken and not used make no larger gap between the server's count and the counter's. */
+const MOST_COMPARED = 500;
 
 export const OFFLINE_DOCUMENTS = ["invoice", "estimate", "draft"] as const;
 export type OfflineDocument = (typeof OFFLINE_DOCUMENTS)[number];
@@ -119,18 +121,23 @@ export function localContinuationStart(db: Database, series: Series): number {
   return Math.max(LOCAL_SERIES_START_SEQ, ...alike.map(({ nextSeq }) => nextSeq));
 }
 
-/** Whether the server knows of every number of this series that a document made here carries. */
-export function serverKnowsNumbers(
-  db: Database,
-  { seriesCode, docKey, periodKey, twins = [] }: Series,
-): boolean {
-  const marksOf = (key: string) =>
-    readSeriesMarks(db, seriesCode, key).filter((mark) => isSameOrAlike(periodKey, mark.periodKey));
-  const own = marksOf(docKey);
+const marksAlike = (db: Database, { seriesCode, periodKey }: Series, docKey: string) =>
+  readSeriesMarks(db, seriesCode, docKey).filter((mark) => isSameOrAlike(periodKey, mark.periodKey));
+
+/** The last number of this series that somebody holds, as far as is known here. */
+export function lastHeldSeq(db: Database, series: Series): number {
+  const own = marksAlike(db, series, series.docKey).map(({ printedSeq }) => printedSeq);
   // The server counts each series by itself: what it gave to another one it would give here once more.
-  const others = twins.flatMap(marksOf).flatMap((mark) => [mark.printedSeq, mark.serverNextSeq - 1]);
-  const printed = Math.max(0, ...own.map(({ printedSeq }) => printedSeq), ...others);
-  return printed < Math.max(LOCAL_SERIES_START_SEQ, ...own.map(({ serverNextSeq }) => serverNextSeq));
+  const others = (series.twins ?? [])
+    .flatMap((key) => marksAlike(db, series, key))
+    .flatMap((mark) => [mark.printedSeq, mark.serverNextSeq - 1]);
+  return Math.max(0, ...own, ...others);
+}
+
+/** Whether the server would number behind all of them. */
+export function serverKnowsNumbers(db: Database, series: Series): boolean {
+  const told = marksAlike(db, series, series.docKey).map(({ serverNextSeq }) => serverNextSeq);
+  return lastHeldSeq(db, series) < Math.max(LOCAL_SERIES_START_SEQ, ...told);
 }
 
 /** Takes the next number; a document that is made elsewhere under it may give it back. */
@@ -159,6 +166,40 @@ export function giveBackSeq(db: Database, series: Series, seq: number): void {
     giveBack.run(seq, series.seriesCode, series.periodKey, key, seq + 1, seq);
 }
 
+/** How a number of this series is printed. */
+function printerOf(
+  db: Database,
+  { seriesCode, periodKey }: Series,
+  invoiceSeries: SeriesChoice,
+  format: ReturnType<typeof readNumberFormat>,
+): (seq: number) => string {
+  const branchCode = readTillBranch(db)?.invoiceCode;
+  return (seq) =>
+    formatDocumentNumber({
+      ...format,
+      ...(invoiceSeries && { prefix: invoiceSeries.prefix }),
+      branchCode,
+      counterCode: seriesCode,
+      periodKey,
+      seq,
+      forceSeparator: invoiceSeries !== null,
+    });
+}
+
+/** Which of this series' numbers up to `last` is printed like that; null for none of them. */
+export function seqPrintedAs(
+  db: Database,
+  number: string,
+  document: OfflineDocument,
+  series: Series,
+  { last, invoiceSeries = null }: { last: number; invoiceSeries?: SeriesChoice | undefined },
+): number | null {
+  const print = printerOf(db, series, invoiceSeries, readNumberFormat(db, document));
+  for (let seq = last; seq >= Math.max(LOCAL_SERIES_START_SEQ, last - MOST_COMPARED); seq -= 1)
+    if (print(seq) === number) return seq;
+  return null;
+}
+
 /** Runs inside the transaction that stores the document: if that fails, the next one gets the same number. */
 export function issueNextNumber(
   db: Database,
@@ -172,15 +213,7 @@ export function issueNextNumber(
   const { periodKey } = series;
   const seq = takeNextSeq(db, series);
   for (const docKey of countedAs(series)) markPrinted(db, { ...series, docKey }, seq);
-  const number = formatDocumentNumber({
-    ...format,
-    ...(invoiceSeries && { prefix: invoiceSeries.prefix }),
-    branchCode: readTillBranch(db)?.invoiceCode,
-    counterCode: seriesCode,
-    periodKey,
-    seq,
-    forceSeparator: invoiceSeries !== null,
-  });
+  const number = printerOf(db, series, invoiceSeries, format)(seq);
   return { number, seriesCode, financialYear: financialYearOf(at), periodKey, seq };
 }
 

@@ -274,6 +274,7 @@ test("a sign-in that was given up signs nobody in when the answer comes after al
     unlessAway: (work) => Promise.race([work, leaving]),
     hear: async () => {},
     isOwn: async () => true,
+    silences: () => 0,
     stop: () => {},
   };
   const { ask, api, traffic } = await openCounter((reply) => void late.push(reply), presence);

@@ -71,6 +71,8 @@ export interface ServerApi {
   callApiReporting(method: string, path: string, bodyText: string | null): Promise<ReportedReply>;
   /** Null when nobody is signed in on the server in use. */
   apiCookieHeader(): string | null;
+  /** Grows whenever the server was silent: what its books had before, they may have lost since. */
+  silences(): number;
 }
 
 interface ServerApiOptions {
@@ -122,6 +124,7 @@ function isFromServer(path: string, { status, body }: HttpReply, json: unknown):
 
 export function createServerApi(options: ServerApiOptions): ServerApi {
   const { cookies, resolveApiOrigin, appVersion, presence } = options;
+  let unanswered = 0;
 
   async function sendOwn(request: HttpRequest): Promise<HttpReply> {
     if (!presence) return sendHttp(request);
@@ -150,8 +153,10 @@ export function createServerApi(options: ServerApiOptions): ServerApi {
     let reply: ApiReply;
     try {
       reply = await judged(request, isWatched ? sendHttp : sendOwn);
+      if (reply.judgement === "no answer") unanswered += 1;
       await presence?.hear(reply.judgement);
     } catch (error) {
+      unanswered += 1;
       if (!request.signal?.aborted) await presence?.hear("no answer");
       throw error;
     }
@@ -248,5 +253,7 @@ export function createServerApi(options: ServerApiOptions): ServerApi {
       const origin = resolveApiOrigin();
       return origin ? toCookieHeader(cookies.read(origin)) : null;
     },
+
+    silences: () => unanswered + (presence?.silences() ?? 0),
   };
 }

@@ -22,6 +22,8 @@ export interface Presence {
    * the address may have become another one's. `isDoubted`: asked now.
    */
   isOwn(isDoubted?: boolean): Promise<boolean>;
+  /** How often it gave no sign of life: another computer, or older data, may answer since. */
+  silences(): number;
   stop(): void;
 }
 
@@ -78,6 +80,7 @@ export function watchPresence(
   let isWatching = false;
   let doubting: Promise<void> | null = null;
   let hasStopped = false;
+  let silences = 0;
   /** Was asked who it is, and has not been silent since. */
   let askedOrigin: string | null = null;
 
@@ -132,6 +135,7 @@ export function watchPresence(
   }
 
   function leave(origin: string) {
+    silences += 1;
     awayFrom = origin;
     turnAway();
   }
@@ -164,6 +168,7 @@ export function watchPresence(
   async function hear(judgement: ReplyJudgement): Promise<void> {
     if (judgement !== "no answer") return;
     askedOrigin = null;
+    silences += 1;
     doubting ??= askItself().finally(() => {
       doubting = null;
     });
@@ -195,6 +200,7 @@ export function watchPresence(
     unlessAway,
     hear,
     isOwn,
+    silences: () => silences,
     stop() {
       hasStopped = true;
       clearInterval(idle);

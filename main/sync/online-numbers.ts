@@ -4,6 +4,7 @@ import { readEnrolment } from "#main/device/enrolment.ts";
 import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
 import { readTillBranch } from "#main/mirror/tables/branches.ts";
 import { readInvoiceSeries } from "#main/mirror/tables/invoice-series.ts";
+import { markBooked } from "#main/mirror/tables/local-series.ts";
 import {
   currentSeries,
   giveBackSeq,
@@ -12,6 +13,7 @@ import {
   resolveOfflineSeries,
   type Series,
   type SeriesChoice,
+  seqPrintedAs,
   serverKnowsNumbers,
   takeNextSeq,
 } from "#main/offline/numbering.ts";
@@ -35,6 +37,25 @@ const BillRequestSchema = z
   .object({ saveAsDraft: z.boolean().optional(), invoiceSeriesId: z.string().nullish() })
   .catch({});
 const NumberedBillSchema = z.object({ status: z.string(), invoiceSeriesId: z.string().nullish() });
+
+const NumberText = z.string().nullish();
+const GivenNumberSchema = z.object({
+  billNumber: NumberText,
+  estimateNumber: NumberText,
+  draftNumber: NumberText,
+});
+
+const OnlineOnlySchema = z.object({
+  charges: z.array(z.unknown()).nullish(),
+  redeemPoints: z.number().nullish(),
+  lines: z.array(z.object({ itemId: z.string(), packId: z.null().optional(), batchId: z.null().optional() })),
+});
+
+/** Issues a saved draft, or has something that the counter cannot sell by itself. */
+function needsServer({ body }: PageRequest): boolean {
+  const { data } = OnlineOnlySchema.safeParse(parseJson(Buffer.from(body ?? [])));
+  return !data || Boolean(data.charges?.length || data.redeemPoints);
+}
 
 const isNumbered = (path: string, { method }: PageRequest) =>
   method !== "GET" && (path.startsWith(BILLS_PATH) || path === ESTIMATES_PATH);
@@ -86,6 +107,10 @@ interface OnlineNumbersOptions {
   pullNumbering: () => Promise<boolean>;
   /** True when it is known which of this counter's numbers the server has given. */
   pullSeries: () => Promise<boolean>;
+  /** The same, for somebody who waits for no more than a moment. */
+  pullSeriesSoon: () => Promise<boolean>;
+  knowsBooks: () => boolean;
+  allowsOffline: () => boolean;
 }
 
 const reportTrouble = (error: unknown) => console.error("[numbering] could not be noted", error);
@@ -97,8 +122,9 @@ const reportTrouble = (error: unknown) => console.error("[numbering] could not b
  */
 export function keepOnlineNumbers(options: OnlineNumbersOptions) {
   const { db, api, clock, catchUp, catchUpSoon, pullNumbering, pullSeries } = options;
-  /** The numbers that left with a request. */
-  const taken = new WeakMap<PageRequest, TakenNumber>();
+  const { knowsBooks, allowsOffline } = options;
+  /** The numbers that left with a request, and for what. */
+  const taken = new WeakMap<PageRequest, TakenNumber & { draw: Draw }>();
   /** In the order in which they were taken; noted, since a power cut settles none. */
   const doubts: Doubt[] = KeptDoubtsSchema.parse(
     parseJson(Buffer.from(readMeta(db, META_KEYS.doubtfulNumbers) ?? "")),
@@ -204,12 +230,18 @@ export function keepOnlineNumbers(options: OnlineNumbersOptions) {
     /** False when the server would give a number that is in use here: then the counter makes the document itself. */
     async admit(path: string, request: PageRequest): Promise<boolean> {
       if (!isNumbered(path, request)) return true;
+      const mayGoOn = sharedSeriesCode(db) !== null && allowsOffline();
+      // A restored server would give numbers that customers have on their invoices.
+      if (mayGoOn && !knowsBooks()) {
+        const isTold = await (needsServer(request) ? pullSeries : options.pullSeriesSoon)();
+        if (!isTold) return false;
+      }
       // What waits here may carry a number that the server would give by now.
       const { pending, quarantined } = outboxStats(db);
       if (pending + quarantined > 0) {
         // The others of a long outage are still on their way: the counter goes on by itself, and overtakes none of them.
         if (await isBehind(path, request)) await catchUpSoon();
-        if (await isBehind(path, request)) return false;
+        if (mayGoOn && (await isBehind(path, request))) return false;
         // The first question may go by a connection from before the outage.
         const isKnown = (await pullNumbering()) || (await pullNumbering());
         if (!isKnown && drawsNumber(path, request)) return false;
@@ -225,9 +257,20 @@ export function keepOnlineNumbers(options: OnlineNumbersOptions) {
       // Its clock is wrong, as somebody has said: the number would be one of another year.
       if (seriesAt(clock.serverTime()).periodKey !== series.periodKey) return false;
       if (!serverKnowsNumbers(db, series)) await catchUp();
-      if (!serverKnowsNumbers(db, series)) return false;
-      if (draw.isAtOnce) taken.set(request, take(series));
+      if (mayGoOn && !serverKnowsNumbers(db, series)) return false;
+      if (draw.isAtOnce) taken.set(request, { ...take(series), draw });
       return true;
+    },
+    /** The number is somebody's from now on, whatever becomes of the server's books. */
+    noteGiven(request: PageRequest, answer: unknown): void {
+      const number = taken.get(request);
+      const given = GivenNumberSchema.safeParse(answer).data;
+      if (!number || !given) return;
+      const { series, seq: last, draw } = number;
+      const { document, series: invoiceSeries } = draw;
+      const printed = { invoice: given.billNumber, estimate: given.estimateNumber, draft: given.draftNumber };
+      const seq = seqPrintedAs(db, printed[document] ?? "", document, series, { last, invoiceSeries });
+      if (seq !== null) markBooked(db, series, seq);
     },
     noteOutcome(path: string, request: PageRequest, outcome: WriteOutcome): void {
       const number = taken.get(request);

@@ -1,6 +1,9 @@
 import { randomUUID } from "node:crypto";
 import type { Database } from "better-sqlite3";
+import { z } from "zod";
 import { prepareOnce } from "#main/mirror/prepare-once.ts";
+import type { LostNumbers, NumberedSeries } from "#main/mirror/tables/local-series.ts";
+import { invoiceSeriesDocKey } from "#shared/commerce/invoice-series.ts";
 import type { FormerShopDocuments, OutboxStats, SetAsideDocument } from "#shared/sync/device-state.ts";
 import { KeptDocumentSchema, type WaitingDocument } from "#shared/sync/waiting-documents.ts";
 
@@ -195,9 +198,10 @@ const readForFormerShops = (db: Database): FormerShopDocuments[] =>
 
 /** The counter goes to another shop: the one that it leaves gets its documents when the counter is back there. */
 export function changeShop(db: Database, from: { tenantId: string; name: string }, tenantId: string): void {
-  db.prepare(
-    `UPDATE outbox SET former_tenant_id = ?, former_shop = ? WHERE status <> 'done' AND former_shop IS NULL`,
-  ).run(from.tenantId, from.name);
+  db.prepare("UPDATE outbox SET former_tenant_id = ?, former_shop = ? WHERE former_shop IS NULL").run(
+    from.tenantId,
+    from.name,
+  );
   db.prepare("UPDATE outbox SET former_tenant_id = NULL, former_shop = NULL WHERE former_tenant_id = ?").run(
     tenantId,
   );
@@ -206,22 +210,39 @@ export function changeShop(db: Database, from: { tenantId: string; name: string 
 /** Why a delivered document waits again. */
 export const SENT_AGAIN = "The server may have lost it";
 
-/** What was delivered goes once more, from this number on. Under its own keys nothing is booked twice. */
-export function sendAgain(
-  db: Database,
-  series: Record<"seriesCode" | "periodKey" | "nextSeq", unknown>,
-): void {
-  db.prepare(
-    `WITH lost AS (
-       SELECT id, json_extract(body, '$.customerId') AS customer FROM outbox
-       WHERE status = 'done' AND body IS NOT NULL
-         AND json_extract(body, '$.number.seriesCode') = @seriesCode
-         AND json_extract(body, '$.number.seriesPeriod') = @periodKey
-         AND json_extract(body, '$.number.seq') >= @nextSeq)
-     UPDATE outbox SET status = 'pending', attempts = 0, next_attempt_at = NULL, last_error = @reason
-     WHERE status = 'done' AND body IS NOT NULL
-       AND (id IN (SELECT id FROM lost) OR entity_id IN (SELECT customer FROM lost))`,
-  ).run({ ...series, reason: SENT_AGAIN });
+/**
+ * What the books have lost of these series goes once more, and with it all customers who were written down here. Under their own
+ * keys nothing is booked twice.
+ */
+export function sendAgain(db: Database, lost: readonly LostNumbers[]): void {
+  const sendWhere = (what: string) =>
+    db.prepare(
+      `UPDATE outbox SET status = 'pending', attempts = 0, next_attempt_at = NULL, last_error = '${SENT_AGAIN}'
+       WHERE status = 'done' AND body IS NOT NULL AND former_shop IS NULL AND ${what}`,
+    );
+  const sendNumbered = sendWhere(
+    `json_extract(body, '$.number.seriesCode') = @seriesCode
+     AND json_extract(body, '$.number.seriesPeriod') = @periodKey
+     AND json_extract(body, '$.number.seq') >= @nextSeq`,
+  );
+  for (const { seriesCode, periodKey, nextSeq } of lost) sendNumbered.run({ seriesCode, periodKey, nextSeq });
+  if (lost.length > 0) sendWhere("entity_table = 'customers'").run();
+}
+
+const NumberedSchema = z.object({
+  number: z.object({ seriesCode: z.string(), seriesPeriod: z.string(), seq: z.int() }),
+  invoiceSeriesId: z.string().nullish(),
+});
+
+/** The series and the sequence under which an entry's document was made; null for a customer. */
+export function numberedIn(db: Database, id: string): { series: NumberedSeries; seq: number } | null {
+  const entry = readEntry(db, id);
+  const { data } = NumberedSchema.safeParse(JSON.parse(entry?.body ?? "null"));
+  if (!entry || !data) return null;
+  const { seriesCode, seriesPeriod: periodKey, seq } = data.number;
+  const kind = KINDS[entry.url] ?? "invoice";
+  const docKey = kind === "invoice" ? invoiceSeriesDocKey(data.invoiceSeriesId) : kind;
+  return { series: { seriesCode, periodKey, docKey }, seq };
 }
 
 /**

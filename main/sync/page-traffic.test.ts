@@ -29,6 +29,8 @@ function openTraffic() {
     catchUp: nothing,
     pullNumbering: nothing,
     pullSeries: nothing,
+    knowsBooks: () => true,
+    allowsOffline: () => true,
     pullBills: nothing,
     tryAgain: nothing,
   });

@@ -67,7 +67,15 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
   const catchUpSoon = inTime(options.catchUp, NUMBERS_PATIENCE_MS);
   const pullNumbering = inTime(options.pullNumbering);
   const pullSeries = inTime(options.pullSeries);
-  const numbers = keepOnlineNumbers({ ...options, catchUp, catchUpSoon, pullNumbering, pullSeries });
+  const pullSeriesSoon = inTime(options.pullSeries, NUMBERS_PATIENCE_MS);
+  const numbers = keepOnlineNumbers({
+    ...options,
+    catchUp,
+    catchUpSoon,
+    pullNumbering,
+    pullSeries,
+    pullSeriesSoon,
+  });
 
   /** The server must have what was made here before anything is asked or written about it. */
   async function knowsRecords({ url, body }: PageRequest): Promise<boolean> {
@@ -98,6 +106,14 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
     } catch (error) {
       // A full disk stops no sale that the server has booked.
       console.error("[mirror] a bill could not be kept", error);
+    }
+  }
+
+  function noteGiven(request: PageRequest, answer: unknown): void {
+    try {
+      numbers.noteGiven(request, EnvelopeSchema.safeParse(answer).data?.data);
+    } catch (error) {
+      console.error("[numbering] a number could not be noted", error);
     }
   }
 
@@ -137,7 +153,8 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
       const signsIn = path.startsWith(SIGN_IN_PATHS) && path !== SIGN_OUT_PATH;
       if (outcome === "accepted" && (signsIn || JOIN_PATH.test(path))) pushOutboxNow();
     },
-    async onAnswer(path, { status, headers, json }, isAccepted, { method, body }) {
+    async onAnswer(path, { status, headers, json }, isAccepted, request) {
+      const { method, body } = request;
       if (path === WHO_IS_THERE_PATH && status === 401) staff.forgetKeptSession();
       if (!isServerConfirmed())
         return isAccepted ? recognise(path, json, readTypedPassword(body)) : undefined;
@@ -157,6 +174,7 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
         const userId = SignInSchema.safeParse(json).data?.user.id;
         if (userId && userId === staff.currentLocalSession()?.userId) staff.endLocalSession();
       }
+      noteGiven(request, json);
       if (path.startsWith(BILLS_PATH)) keepPaper(json);
       if (FINALIZE_PATH.test(path))
         options.pullBills().catch((error) => console.error("[mirror] a bill could not be fetched", error));

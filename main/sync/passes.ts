@@ -8,7 +8,7 @@ import type { DeviceMonitor } from "#main/device/state.ts";
 import { ensureDeviceToken, issueDeviceToken } from "#main/device/tokens.ts";
 import { noteDamage } from "#main/mirror/build-anew.ts";
 import { META_KEYS, writeMeta } from "#main/mirror/meta.ts";
-import { forgetCursor, forgetCursors } from "#main/mirror/tables/sync-state.ts";
+import { markBooked } from "#main/mirror/tables/local-series.ts";
 import { applyOfflineCustomerReceipt } from "#main/offline/customer.ts";
 import { ApiCallError, type ServerApi } from "#main/server/api.ts";
 import type { OwnServer } from "#main/server/own-server.ts";
@@ -22,6 +22,7 @@ import { inTurn } from "./in-turn.ts";
 import {
   clearTransportBackoff,
   firstRestEnd,
+  numberedIn,
   numberOf,
   outboxStats,
   releaseSetAside,
@@ -61,6 +62,10 @@ export interface SyncPasses {
   pullNumbering: () => Promise<void>;
   /** Learns the latter alone: not everybody may read the former. */
   pullSeries: () => Promise<void>;
+  /** Whether that is known since the server was last silent: its books may be those of an earlier day by now. */
+  knowsBooks: () => boolean;
+  /** Whether the counter may go on by itself. */
+  allowsOffline: () => boolean;
   /** Fetches what has just been issued: its receipt may not have come out when the server goes. */
   pullBills: () => Promise<void>;
   /** Told when the server answers the page: what did not arrive before is tried again, when it has rested. */
@@ -86,12 +91,19 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     }
   }
 
-  const { allowsOffline, pullAll, pullOnly } = createShopCopy({ db, ask, monitor, assertOwnShop, clock });
+  const { silences } = api;
+  const shopCopy = createShopCopy({ db, ask, silences, monitor, assertOwnShop, clock });
+  const { allowsOffline, pullAll, pullOnly, knowsBooks } = shopCopy;
   const pullSeries = () => pullOnly("series");
   const pullNumbering = () => pullOnly("series", "branches");
   const pullBills = inTurn(async () => {
     if (allowsOffline()) await pullOnly("bills");
   });
+
+  /** Whatever is delivered before would hide what books from a backup have lost. */
+  async function learnBooks(): Promise<void> {
+    if (!knowsBooks()) await pullSeries();
+  }
 
   /** Shown only while the counter has never synced; later its windows keep the last state. */
   function reportSilentBail(reason: string) {
@@ -103,20 +115,26 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
       now: clock,
       async send(entry) {
         await assertOwnShop();
+        await learnBooks();
         return deliver(db, api, entry);
       },
       isReachable: () =>
-        assertOwnShop({ isFresh: true }).then(
-          () => true,
-          () => false,
-        ),
+        assertOwnShop({ isFresh: true })
+          .then(learnBooks)
+          .then(
+            () => true,
+            () => false,
+          ),
       onQuarantine(entry, reason, reply) {
         log("outbox", `${numberOf(entry) ?? "a customer"} needs attention (${entry.url}): ${reason}`);
         if (isNumberTaken(reply)) noteTwin(db, enrolmentKeyFile(options.userDataDir));
       },
-      onDelivered: ({ entityTable, url, lastError }, { data }) => {
+      onDelivered: ({ id, entityTable, url, lastError }, { data }) => {
         const isReplay = ReplaySchema.safeParse(data).data?.replayed ?? true;
-        if (lastError === SENT_AGAIN && !isReplay) forgetCursors(db);
+        const numbered = numberedIn(db, id);
+        // A server that had it all the time, and does not list its series, is not asked for ever.
+        if (numbered && !(lastError === SENT_AGAIN && isReplay))
+          markBooked(db, numbered.series, numbered.seq);
         if (entityTable !== "customers") return;
         const receipt = OfflineCustomerReceiptSchema.safeParse(data);
         if (receipt.success) applyOfflineCustomerReceipt(db, receipt.data, clock());
@@ -180,11 +198,13 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     if (api.apiCookieHeader() === null) return reportSilentBail("Nobody is signed in on this counter yet.");
     const enrolment = readEnrolment(db);
     if (!enrolment) return;
-    // A restored server is behind what it had received, which the next delivery would hide.
-    if (outboxStats(db).pending > 0) {
-      forgetCursor(db, "series");
-      const answer = pullNumbering().catch(() => {});
-      await Promise.race([answer, wait(RETRY_AFTER_MS, undefined, { ref: false })]);
+    try {
+      // The first question may go by a connection from before an outage.
+      await pullSeries().catch(pullSeries);
+    } catch {
+      // The pull below says why. Nothing is delivered before the server has told what its books have.
+      strandedAt = clock().getTime();
+      return runPull(enrolment.deviceId);
     }
     try {
       // Not behind the pass: the badge names the series as long as it is missing.
@@ -213,9 +233,19 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
   }
 
   async function catchUp(): Promise<void> {
+    await learnBooks();
     if (outboxStats(db).pending > 0) await pushInTurn();
     await pullNumbering();
   }
 
-  return { syncPass, catchUp, pullNumbering, pullSeries, pullBills, tryAgain };
+  return {
+    syncPass,
+    catchUp,
+    pullNumbering,
+    pullSeries,
+    knowsBooks,
+    allowsOffline,
+    pullBills,
+    tryAgain,
+  };
 }

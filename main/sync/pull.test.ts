@@ -1,7 +1,10 @@
 import { expect, test } from "vitest";
+import { readItemsByIds } from "#main/mirror/tables/items.ts";
 import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
+import { finalizeOffline } from "#main/offline/bill.ts";
+import { openSmallShop, RICE, TEA } from "#main/offline/small-shop.fixture.ts";
 import { pulledItem } from "#shared/sync/pulled-rows.fixture.ts";
-import { appliableTables, type PullOptions, syncDown } from "./pull.ts";
+import { appliableTables, type PullOptions, type PullQuery, syncDown } from "./pull.ts";
 
 /** A server with a few pages, whose cursor is the number of the next page. */
 function serverWith(pages: unknown[][], { failAt }: { failAt?: number } = {}) {
@@ -81,4 +84,50 @@ test("tables of a newer server are left out", () => {
     tables: ["items", "users"],
     skipped: ["coupons"],
   });
+});
+
+test("what a restored server does not know any more goes with its last page, but for what waiting documents name", async () => {
+  const db = openSmallShop(temporaryMirror());
+  const ids = () => db.prepare("SELECT id FROM items ORDER BY id").pluck().all();
+  /** One item a page. It begins anew for whoever comes with a cursor of another day. */
+  const serverOf = (day: string, names: string[], failAt?: string) => async (_: string, query: PullQuery) => {
+    const [known, next] = query.cursor?.split("/") ?? [];
+    const index = known === day ? Number(next) : 0;
+    const id = names[index];
+    if (id !== undefined && id === failAt) throw new Error("no answer");
+    return {
+      table: "items",
+      rows: id === undefined ? [] : [pulledItem({ id, updatedAt: `${day}T0${index}` })],
+      deletedIds: [],
+      cursor: `${day}/${Math.min(index + 1, names.length)}`,
+      hasMore: index + 1 < names.length,
+    };
+  };
+  await syncDown(db, { tables, fetchPage: serverOf("2026-07-14", ["ink", "jam", "kit"]) });
+  finalizeOffline(db, { lines: [{ itemId: TEA, quantity: "1" }] });
+
+  const yesterday = ["ink", "jam", "lid"];
+  const breakingOff = serverOf("2026-07-13", yesterday, "lid");
+  await expect(syncDown(db, { tables, fetchPage: breakingOff })).rejects.toThrow("no answer");
+  expect(ids()).toEqual([TEA, RICE, "ink", "jam", "kit"]);
+  await syncDown(db, { tables, fetchPage: serverOf("2026-07-13", yesterday) });
+  expect(ids()).toEqual([TEA, "ink", "jam", "lid"]);
+});
+
+test("a price tier that was switched off and on again brings its prices back", async () => {
+  const db = temporaryMirror();
+  const tier = { id: "t", updatedAt: "", name: "Wholesale", isDefault: false };
+  const rice = pulledItem({ id: "rice", tierPrices: [{ tierId: "t", price: "90.00" }] });
+  const both = ["priceTiers", "items"];
+  const shop =
+    (tiers: object) =>
+    async (table: string, { cursor }: { cursor?: string }) => {
+      const page = { table, rows: [] as unknown[], deletedIds: [], cursor: "1", hasMore: false };
+      if (table === "priceTiers") return { ...page, ...tiers };
+      return cursor ? page : { ...page, rows: [rice] };
+    };
+  await syncDown(db, { tables: both, fetchPage: shop({ rows: [tier] }) });
+  await syncDown(db, { tables: both, fetchPage: shop({ cursor: "2", deletedIds: ["t"] }) });
+  await syncDown(db, { tables: both, fetchPage: shop({ cursor: "3", rows: [tier] }) });
+  expect(readItemsByIds(db, ["rice"])[0]?.tierPrices).toEqual(rice.tierPrices);
 });

@@ -10,7 +10,7 @@ import { dropFormerProofs } from "#main/staff/password-proof.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { SyncManifestSchema } from "#shared/sync/tables.ts";
 import type { OwnShop } from "./own-shop.ts";
-import { appliableTables, syncDown } from "./pull.ts";
+import { appliableTables, type PullOptions, type PullQuery, syncDown } from "./pull.ts";
 
 /**
  * What every counter holds. The series say how far its numbers have run, and the settings whether it may hold the rest:
@@ -26,17 +26,22 @@ export function offlineAccessAllowed(db: Database): boolean {
 interface ShopCopyOptions {
   db: Database;
   ask: (method: string, path: string) => Promise<unknown>;
+  silences: () => number;
   monitor: DeviceMonitor;
   assertOwnShop: OwnShop["assertOwnShop"];
   clock: () => Date;
 }
 
 /** Keeps this counter's copy of the shop as the shop's server has it, and as far as the shop allows one. */
-export function createShopCopy({ db, ask, monitor, assertOwnShop, clock }: ShopCopyOptions) {
+export function createShopCopy(options: ShopCopyOptions) {
+  const { db, ask, silences, monitor, assertOwnShop, clock } = options;
+  /** How often the server had been silent when it last told which of this counter's numbers its books have. */
+  let toldAfter: number | null = null;
+
   /** By the last word on it: a shop that allows no copy leaves no settings here either. */
   const allowsOffline = () => !readMeta(db, META_KEYS.billsOnlineOnly);
 
-  async function fetchPage(deviceId: string, table: string, query: { cursor?: string; limit: number }) {
+  async function fetchPage(deviceId: string, table: string, query: PullQuery) {
     const search = new URLSearchParams({ deviceId, limit: String(query.limit) });
     if (query.cursor) search.set("cursor", query.cursor);
     // Somebody of another shop may have signed in since the page before.
@@ -55,15 +60,26 @@ export function createShopCopy({ db, ask, monitor, assertOwnShop, clock }: ShopC
     return tables;
   }
 
+  async function copyTables(
+    deviceId: string,
+    tables: string[],
+    more: Pick<PullOptions, "onProgress"> = {},
+  ): Promise<void> {
+    const before = silences();
+    const fetch = (table: string, query: PullQuery) => fetchPage(deviceId, table, query);
+    const onComplete: PullOptions["onProgress"] = (progress) => {
+      if (progress.table === "series") toldAfter = before;
+      more.onProgress?.(progress);
+    };
+    await syncDown(db, { tables, now: clock, fetchPage: fetch, onProgress: onComplete });
+  }
+
   async function pullTables(deviceId: string): Promise<void> {
     const offered = await offeredTables(deviceId);
     const first = FIRST_TABLES.filter((table) => offered.includes(table));
     const rest = offered.filter((table) => !FIRST_TABLES.includes(table));
     const pull = (tables: string[], before: number) =>
-      syncDown(db, {
-        tables,
-        now: clock,
-        fetchPage: (table, query) => fetchPage(deviceId, table, query),
+      copyTables(deviceId, tables, {
         onProgress: ({ table, tableIndex, rows }) => {
           const place = { tableIndex: before + tableIndex, tableCount: offered.length };
           monitor.show({ phase: "syncing", table, ...place, rows });
@@ -106,16 +122,14 @@ export function createShopCopy({ db, ask, monitor, assertOwnShop, clock }: ShopC
   async function pullOnly(...tables: string[]): Promise<void> {
     const enrolment = readEnrolment(db);
     if (!enrolment) return;
-    await syncDown(db, {
-      tables,
-      now: clock,
-      fetchPage: (table, query) => fetchPage(enrolment.deviceId, table, query),
-    });
+    await copyTables(enrolment.deviceId, tables);
   }
 
   return {
     allowsOffline,
     pullOnly,
+    /** False after a start and after each silence, until the server has told which numbers its books have. */
+    knowsBooks: () => toldAfter === silences(),
     async pullAll(deviceId: string): Promise<void> {
       await pullTables(deviceId);
       wipeUnlessAllowed();

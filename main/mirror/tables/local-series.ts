@@ -1,5 +1,6 @@
 import type { Database } from "better-sqlite3";
-import { sendAgain } from "#main/sync/outbox.ts";
+import type { SyncSeriesMark } from "#shared/sync/tables.ts";
+import { META_KEYS, readMeta } from "../meta.ts";
 import { prepareOnce } from "../prepare-once.ts";
 import type { PulledRow } from "../upsert.ts";
 
@@ -8,7 +9,7 @@ export function advanceLocalSeries(db: Database, rows: readonly PulledRow[]): vo
   const advance = db.prepare(
     `INSERT INTO local_series (series_code, period_key, document_type, next_seq) VALUES (?, ?, ?, ?)
      ON CONFLICT (series_code, period_key, document_type)
-     DO UPDATE SET next_seq = max(next_seq, excluded.next_seq)`,
+     DO UPDATE SET next_seq = excluded.next_seq WHERE next_seq < excluded.next_seq`,
   );
   const mark = db.prepare(
     `INSERT INTO series_marks (series_code, period_key, document_type, server_next_seq) VALUES (?, ?, ?, ?)
@@ -16,21 +17,22 @@ export function advanceLocalSeries(db: Database, rows: readonly PulledRow[]): vo
      DO UPDATE SET server_next_seq = excluded.server_next_seq`,
   );
   for (const { seriesCode, periodKey, docType, nextSeq } of rows) {
-    const known = readSeriesMarks(db, String(seriesCode), String(docType)).find(
-      (one) => one.periodKey === periodKey,
-    );
-    // Perhaps the server works with older data, and has lost what it had received since.
-    if (known && known.serverNextSeq > Number(nextSeq)) sendAgain(db, { seriesCode, periodKey, nextSeq });
     advance.run(seriesCode, periodKey, docType, nextSeq);
     mark.run(seriesCode, periodKey, docType, nextSeq);
   }
 }
 
-/** What a period's numbers are known to have reached: printed here, and in the server's books. */
+/** What a period's numbers are known to have reached: held by somebody, and in the server's books. */
 interface SeriesMark {
   periodKey: string;
   printedSeq: number;
   serverNextSeq: number;
+}
+
+export interface NumberedSeries {
+  seriesCode: string;
+  periodKey: string;
+  docKey: string;
 }
 
 export function readSeriesMarks(db: Database, seriesCode: string, docKey: string): SeriesMark[] {
@@ -42,14 +44,69 @@ export function readSeriesMarks(db: Database, seriesCode: string, docKey: string
     .all(seriesCode, docKey);
 }
 
+/** Somebody holds a paper with this number. */
 export function markPrinted(
   db: Database,
-  { seriesCode, periodKey, docKey }: { seriesCode: string; periodKey: string; docKey: string },
+  { seriesCode, periodKey, docKey }: NumberedSeries,
   seq: number,
 ): void {
   prepareOnce(
     db,
     `INSERT INTO series_marks (series_code, period_key, document_type, printed_seq) VALUES (?, ?, ?, ?)
-     ON CONFLICT (series_code, period_key, document_type) DO UPDATE SET printed_seq = excluded.printed_seq`,
+     ON CONFLICT (series_code, period_key, document_type)
+     DO UPDATE SET printed_seq = max(printed_seq, excluded.printed_seq)`,
   ).run(seriesCode, periodKey, docKey, seq);
+}
+
+/** How often the books were heard to hold a further number: what was asked before that says less. */
+const timesBooked = new WeakMap<Database, number>();
+export const bookedSoFar = (db: Database): number => timesBooked.get(db) ?? 0;
+
+/** The server's books have this number, as an answer has just said. */
+export function markBooked(db: Database, series: NumberedSeries, seq: number): void {
+  timesBooked.set(db, bookedSoFar(db) + 1);
+  markPrinted(db, series, seq);
+  db.prepare(
+    `UPDATE series_marks SET server_next_seq = max(server_next_seq, ?)
+     WHERE series_code = ? AND period_key = ? AND document_type = ?`,
+  ).run(seq + 1, series.seriesCode, series.periodKey, series.docKey);
+}
+
+export interface LostNumbers extends NumberedSeries {
+  /** The first that the books do not have any more. */
+  nextSeq: number;
+}
+
+/**
+ * Holds the server's whole list against what its books had before, and gives what they have lost since: a restored server
+ * is behind, or knows nothing of a series. Customers keep their papers, so that no number up to the last one is given again.
+ */
+export function compareSeries(db: Database, told: readonly SyncSeriesMark[]): LostNumbers[] {
+  const next = new Map(
+    told.map(({ seriesCode, periodKey, docType, nextSeq }) => [
+      [seriesCode, periodKey, docType].join("|"),
+      nextSeq,
+    ]),
+  );
+  const lost = db
+    .prepare<[string | null], NumberedSeries & { serverNextSeq: number }>(
+      `SELECT series_code AS seriesCode, period_key AS periodKey, document_type AS docKey,
+         server_next_seq AS serverNextSeq
+       FROM series_marks WHERE series_code = ? AND server_next_seq > 1`,
+    )
+    .all(readMeta(db, META_KEYS.seriesCode))
+    .flatMap(({ serverNextSeq, ...series }) => {
+      const nextSeq = next.get([series.seriesCode, series.periodKey, series.docKey].join("|")) ?? 1;
+      return nextSeq < serverNextSeq ? [{ ...series, nextSeq }] : [];
+    });
+  const forget = db.prepare(
+    `UPDATE series_marks AS mark SET server_next_seq = @nextSeq,
+       printed_seq = max(printed_seq, server_next_seq - 1, coalesce((
+         SELECT next_seq - 1 FROM local_series AS own
+         WHERE own.series_code = mark.series_code AND own.period_key = mark.period_key
+           AND own.document_type = mark.document_type), 0))
+     WHERE series_code = @seriesCode AND period_key = @periodKey AND document_type = @docKey`,
+  );
+  for (const series of lost) forget.run(series);
+  return lost;
 }
