@@ -57,6 +57,7 @@ export function createBridge({
       enrol: (...given) => invoke(CHANNELS.deviceEnrol, ...given),
       sync: () => invoke(CHANNELS.deviceSync),
       believeClock: (clock) => invoke(CHANNELS.deviceBelieveClock, clock),
+      closeNotice: (id) => invoke(CHANNELS.deviceCloseNotice, id),
       // A function of its own for each subscription, so that one listener subscribed twice is called twice.
       onStateChanged: (listener) =>
         subscribe<DeviceState>(CHANNELS.deviceStateChanged, (state) => listener(state)),

@@ -41,6 +41,7 @@ export const IPC_CHANNELS = {
   deviceEnrol: "tobrenk:device:enrol",
   deviceSync: "tobrenk:device:sync",
   deviceBelieveClock: "tobrenk:device:believe-clock",
+  deviceCloseNotice: "tobrenk:device:close-notice",
   billingFinalizeOffline: "tobrenk:billing:finalize-offline",
   billingCreateOfflineCustomer: "tobrenk:billing:create-offline-customer",
   billingCreateOfflineEstimate: "tobrenk:billing:create-offline-estimate",

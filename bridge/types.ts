@@ -143,6 +143,8 @@ export interface TobrenkBridge {
     sync(): Promise<DeviceState>;
     /** Documents get their day from that one, as long as the two are so far apart. */
     believeClock(clock: ClockName): Promise<DeviceState>;
+    /** Somebody who may has dealt with it. */
+    closeNotice(id: string): Promise<DeviceState>;
     onStateChanged(listener: (state: DeviceState) => void): () => void;
   };
   discovery: {

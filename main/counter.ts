@@ -8,6 +8,7 @@ import type { Desktop, DesktopShell } from "#shell/types.ts";
 import { type Application, defaultUserDataDir, SECRET_KEY_FILE } from "./application.ts";
 import { ensureEnrolmentKey, giveUpIdentity, keepToOneComputer, readEnrolment } from "./device/enrolment.ts";
 import { type EnrolmentKeySidecar, enrolmentKeyFile } from "./device/enrolment-key-file.ts";
+import { openNotices } from "./device/notices.ts";
 import { isMachineOnline } from "./device/reconnect.ts";
 import { registerCounter } from "./ipc/counter.ts";
 import { registerDiscoveryIpc } from "./ipc/discovery.ts";
@@ -30,6 +31,7 @@ import { watchPresence } from "./server/presence.ts";
 import { createApiProxy, type PageTraffic } from "./server/proxy.ts";
 import { handleAppScheme, servePageFiles } from "./server/scheme.ts";
 import { openShopClock } from "./server/shop-clock.ts";
+import { sayMissing } from "./sync/missing-numbers.ts";
 import { outboxStats } from "./sync/outbox.ts";
 import { createUpdater } from "./updater.ts";
 
@@ -81,6 +83,18 @@ function openMirror(filename: string, { identity, desktop, log }: MirrorNeeds): 
       { cause: error },
     );
   }
+}
+
+/**
+ * For what has to outlive the counter's data, also where an older copy of the whole folder is put back. A counter that is tried out
+ * in a folder of its own keeps it there.
+ */
+function fileApart(userDataDir: string, packaged: boolean): (name: string) => string {
+  const isUsual = userDataDir === defaultUserDataDir(packaged);
+  return (name) =>
+    isUsual
+      ? join(dirname(SECRET_KEY_FILE), `${basename(userDataDir)}.${name}.json`)
+      : join(userDataDir, `${name}.json`);
 }
 
 /** All that the page speaks to: the link to the shop's server, the mirror and the printers. */
@@ -159,13 +173,15 @@ export async function openCounter({
 
   const identity = enrolmentKeyFile(userDataDir);
   db = openMirror(join(userDataDir, LOCAL_DB_FILENAME), { identity, desktop, log });
+  const store = db;
+  // The last of all: the page and the paper still ask it. Closed, its log goes into it, where no bad sector can cut it off.
+  endings.unshift(() => void store.close());
   keepToOneComputer(db, await machine, identity);
-  // One that is tried out elsewhere has no older copies to fear.
-  if (userDataDir === defaultUserDataDir(packaged)) {
-    const file = join(dirname(SECRET_KEY_FILE), `${basename(userDataDir)}.numbers.json`);
-    ensureEnrolmentKey(db, identity);
-    endings.push(keepNumbersApart(db, file));
-  }
+  const keptApart = fileApart(userDataDir, packaged);
+  const notices = openNotices(keptApart("notices"));
+  endings.push(notices.settled);
+  ensureEnrolmentKey(db, identity);
+  endings.push(keepNumbersApart(db, keptApart("numbers"), (papers) => sayMissing(notices, papers)));
   const paper = openPaper({
     userDataDir,
     onPicture: fetchOutside,
@@ -194,6 +210,7 @@ export async function openCounter({
     confirmServer: pairing.confirm,
     isFormerServerThere: pairing.isFormerThere,
     ownServer,
+    notices,
     isOnline: () => isMachineOnline() && !presence.isAway(),
   };
   const { assertPermission, approve, staff, stop } = registerCounter(services);

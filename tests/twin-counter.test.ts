@@ -6,6 +6,12 @@ import { startShopServer } from "#dev/shop-server/server.ts";
 import { testFolder } from "#shell/test-folder.fixture.ts";
 import { startWindowlessCounter, type WindowlessCounter } from "./windowless-counter.ts";
 
+const openFolder = (name: string) => {
+  const folder = join(testFolder(), name);
+  mkdirSync(folder);
+  return folder;
+};
+
 const waiting = async (counter: WindowlessCounter) => {
   await counter.device.sync();
   const { pending, quarantined } = (await counter.device.state()).sync.outbox;
@@ -66,4 +72,58 @@ test("two computers with the same data: both sell on, and every sale is in the b
   ]);
   expect((await copy.db.bills({ search: "I-B-26", limit: 9 })).length).toBe(2);
   expect((await copy.device.state()).activateAgain).toBeUndefined();
+});
+
+test("an older copy of the counter's data is put back: what had waited is named until somebody has entered it", async () => {
+  const server = await startShopServer({});
+  onTestFinished(server.close);
+  const [userDataDir, older, apart] = [openFolder("data"), openFolder("older"), openFolder("apart")];
+  const open = (folder: string) => {
+    const counter = startWindowlessCounter({ userDataDir: folder, shop: server.origin, apart });
+    onTestFinished(counter.stop);
+    return counter;
+  };
+  let counter = open(userDataDir);
+  await counter.signIn("owner");
+  await counter.device.enrol("Front");
+  await expect.poll(async () => (await counter.device.state()).sync.lastCompletedAt).not.toBeNull();
+  await counter.stop();
+  cpSync(userDataDir, older, { recursive: true });
+  counter = open(userDataDir);
+  await counter.signIn("owner");
+  const [item] = await counter.db.items({ limit: 1 });
+  const sell = async () => {
+    const lines = [{ itemId: item?.id ?? "", quantity: "1" }];
+    return (await counter.billing.finalizeOffline({ lines })).number.number;
+  };
+  server.switches.answer = "lost-reply";
+  server.switches.only = /POST .*sync\/bills/;
+  const arrived = await sell();
+  const isBooked = () => server.state.shop.bills.all().some(({ billNumber }) => billNumber === arrived);
+  await expect.poll(isBooked).toBe(true);
+  await server.unplug();
+  const lost = [await sell(), await sell()];
+  await counter.stop();
+
+  counter = open(older);
+  const notice = async () => {
+    const [first] = (await counter.device.state()).notices ?? [];
+    return (
+      first?.kind === "missing numbers" && [first.isCertain, ...first.papers.map(({ number }) => number)]
+    );
+  };
+  expect(await notice()).toEqual([false, arrived, ...lost]);
+  Object.assign(server.switches, { answer: "honest" });
+  await server.plugIn();
+  await counter.signIn("owner");
+  await expect.poll(() => counter.device.sync().then(notice), { timeout: 30_000 }).toEqual([true, ...lost]);
+  // It sells on behind them.
+  expect(Number((await sell()).slice(-6))).toBe(Number(lost[1]?.slice(-6)) + 1);
+  await counter.signIn("viewer");
+  await expect(counter.device.closeNotice("missing numbers")).rejects.toThrow();
+  await counter.stop();
+  counter = open(older);
+  await counter.signIn("owner");
+  expect(await notice()).toEqual([true, ...lost]);
+  expect((await counter.device.closeNotice("missing numbers")).notices).toBeUndefined();
 });

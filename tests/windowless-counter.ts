@@ -2,14 +2,17 @@ import { join } from "node:path";
 import { createBridge } from "#bridge/bridge.ts";
 import { STAFF_PASSWORD } from "#dev/shop-server/seed/staff.ts";
 import { readEnrolment } from "#main/device/enrolment.ts";
+import { openNotices } from "#main/device/notices.ts";
 import { registerCounter } from "#main/ipc/counter.ts";
 import { LOCAL_DB_FILENAME, openLocalDb } from "#main/mirror/open.ts";
+import { keepNumbersApart } from "#main/offline/number-keeper.ts";
 import { createServerApi } from "#main/server/api.ts";
 import { openCookieJar } from "#main/server/cookies.ts";
 import { knowOwnServer } from "#main/server/own-server.ts";
 import { watchPresence } from "#main/server/presence.ts";
 import { createApiProxy, type PageTraffic } from "#main/server/proxy.ts";
 import { openShopClock, type ShopClock } from "#main/server/shop-clock.ts";
+import { sayMissing } from "#main/sync/missing-numbers.ts";
 import { NETWORK_ERROR, type PageCalls, type SecretBox } from "#shell/types.ts";
 
 /** Turns the text round: enough to see that it is protected at all. */
@@ -29,8 +32,17 @@ export function startProgram(options: {
   watchesServer?: boolean | undefined;
   /** The one on file. */
   serverId?: (() => string | null) | undefined;
+  /** Where it keeps what has to outlive its data. */
+  apart?: string | undefined;
 }) {
-  const { userDataDir, apiOrigin, clock, isServerConfirmed = () => true, serverId = () => null } = options;
+  const {
+    userDataDir,
+    apart,
+    apiOrigin,
+    clock,
+    isServerConfirmed = () => true,
+    serverId = () => null,
+  } = options;
   const handlers = new Map<string, (...args: unknown[]) => unknown>();
   const pushed: { channel: string; payload: unknown }[] = [];
   const logged: string[] = [];
@@ -49,6 +61,10 @@ export function startProgram(options: {
       return null;
     }
   }
+  const notices = openNotices(join(apart ?? userDataDir, "notices.json"));
+  const numbersKept = apart
+    ? keepNumbersApart(db, join(apart, "numbers.json"), (papers) => sayMissing(notices, papers))
+    : notices.settled;
   const ownServer = knowOwnServer({ serverId, belongsToShop: () => deviceId() !== null });
   const hearTime = (date: unknown) => {
     if (clock.hear(date)) ownServer.tellChange();
@@ -79,12 +95,14 @@ export function startProgram(options: {
     confirmServer: async () => {},
     isFormerServerThere: async () => false,
     ownServer,
+    notices,
   });
   function stop() {
     counter.stop();
     presence?.stop();
   }
-  return { handlers, pushed, logged, traffic, db, cookies, proxyToApi, stop };
+  const settled = () => Promise.all([numbersKept(), notices.settled(), cookies.settled()]);
+  return { handlers, pushed, logged, traffic, db, cookies, proxyToApi, stop, settled };
 }
 
 export type WindowlessCounter = ReturnType<typeof startWindowlessCounter>;
@@ -100,6 +118,7 @@ export function startWindowlessCounter(options: {
   isServerConfirmed?: () => boolean;
   watchesServer?: boolean;
   serverId?: () => string | null;
+  apart?: string;
 }) {
   const { userDataDir, shop, passed = Date.now, isOnline = () => true } = options;
   const shopClock = openShopClock({
@@ -148,7 +167,7 @@ export function startWindowlessCounter(options: {
     },
     async stop() {
       program.stop();
-      await Promise.all([cookies.settled(), clock.settled()]);
+      await Promise.all([program.settled(), clock.settled()]);
     },
   };
 }

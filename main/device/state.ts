@@ -7,6 +7,7 @@ import { outboxStats } from "#main/sync/outbox.ts";
 import type { DeviceState, SyncStatus } from "#shared/sync/device-state.ts";
 import type { PageCalls } from "#shell/types.ts";
 import { enrolAgainReason, readEnrolment } from "./enrolment.ts";
+import type { Notices } from "./notices.ts";
 
 type PullStatus = Omit<SyncStatus, "outbox">;
 
@@ -24,9 +25,10 @@ export function createDeviceMonitor(options: {
   log: (tag: string, detail: string) => void;
   clock: Pick<ShopClock, "aheadMs" | "twoClocks">;
   ownServer: OwnServer;
+  notices: Pick<Notices, "list">;
   apiOrigin: () => string | null;
 }): DeviceMonitor {
-  const { db, calls, log, clock, ownServer, apiOrigin } = options;
+  const { db, calls, log, clock, ownServer, notices, apiOrigin } = options;
   const sync: PullStatus = {
     phase: "idle",
     table: null,
@@ -53,6 +55,7 @@ export function createDeviceMonitor(options: {
       clockAheadMs: clock.aheadMs(),
       ...(clocks && { clocks }),
       ...(stranger && { stranger }),
+      ...(notices.list().length > 0 && { notices: notices.list() }),
       // Counted afresh: bills are made while no pass runs.
       sync: { ...sync, outbox: outboxStats(db) },
     };

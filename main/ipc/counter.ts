@@ -8,7 +8,7 @@ import { type DeviceFamily, registerDeviceIpc } from "./device.ts";
 import { registerMirrorIpc } from "./mirror.ts";
 
 /** The families of the offline counter, which share who is on duty and what syncs. */
-export function registerCounter(services: Omit<DeviceFamily, "staff" | "approve">) {
+export function registerCounter(services: Omit<DeviceFamily, "staff" | "approve" | "assertPermission">) {
   const staff = createStaffOnDuty((userId) => noteSignedIn(services.db, userId));
   const assertPermission = (key: string | null) => {
     const userId = staff.actingUserId();
@@ -16,7 +16,12 @@ export function registerCounter(services: Omit<DeviceFamily, "staff" | "approve"
     assertLocalPermission(services.db, userId, key);
   };
   const approve = createManagerApproval({ ...services, staff });
-  const { pushOutboxNow, stopDeviceSync } = registerDeviceIpc({ ...services, staff, approve });
+  const { pushOutboxNow, stopDeviceSync } = registerDeviceIpc({
+    ...services,
+    staff,
+    approve,
+    assertPermission,
+  });
   const assertMayMake = (key: string) => {
     assertPermission(key);
     assertWorksHere(services.db, staff.actingUserId());

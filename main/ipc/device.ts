@@ -20,11 +20,14 @@ import { createSessionResume } from "#main/sync/resume.ts";
 import { SYNC_INTERVAL_MS, type SyncScheduler, startSyncScheduler } from "#main/sync/scheduler.ts";
 import type { EnrolDevice } from "#shared/server/devices.ts";
 import { BRANCH_HEADER, DEVICE_ID_HEADER } from "#shared/server/headers.ts";
+import { NOTICE_KEEPERS, noticeId } from "#shared/sync/counter-notices.ts";
 import type { FamilyServices } from "./services.ts";
 
 const ClockNameSchema = z.enum(["computer", "server"]);
 
 export interface DeviceFamily extends Omit<FamilyServices, "paper" | "printQueue" | "desktop" | "saveFile"> {
+  /** Throws unless the person at the counter holds the key. */
+  assertPermission: (key: string) => void;
   staff: StaffOnDuty;
   approve: Approve;
 }
@@ -130,6 +133,15 @@ export function registerDeviceIpc(options: DeviceFamily) {
   calls.handle(IPC_CHANNELS.deviceBelieveClock, (clock) => {
     options.clock.choose(ClockNameSchema.parse(clock));
     monitor.show({});
+    return monitor.currentState();
+  });
+  options.notices.onChange(() => monitor.show({}));
+  calls.handle(IPC_CHANNELS.deviceCloseNotice, (id) => {
+    const notice = options.notices.list().find((known) => noticeId(known) === id);
+    if (notice) {
+      options.assertPermission(NOTICE_KEEPERS[notice.kind]);
+      options.notices.close(noticeId(notice));
+    }
     return monitor.currentState();
   });
   calls.handle(IPC_CHANNELS.deviceSync, async () => {

@@ -1,4 +1,5 @@
 import type { Database } from "better-sqlite3";
+import type { Notices } from "#main/device/notices.ts";
 import type { ServerApi } from "#main/server/api.ts";
 import type { CookieJar } from "#main/server/cookies.ts";
 import type { OwnServer } from "#main/server/own-server.ts";
@@ -36,6 +37,7 @@ export interface FamilyServices {
   /** Whether the former server answers at its old address, while another one stands in its place. */
   isFormerServerThere: Pairing["isFormerThere"];
   ownServer: OwnServer;
+  notices: Notices;
   /** Whether the network is there, and the server not known to be away. */
   isOnline: () => boolean;
 }

@@ -486,6 +486,9 @@ const MIGRATIONS = {
     ALTER TABLE sync_state ADD COLUMN pull_id INTEGER NOT NULL DEFAULT 0;
     ALTER TABLE sync_state ADD COLUMN last_row_at TEXT;
   `,
+  "41 own_numbers": `
+    CREATE TABLE own_numbers (document_id TEXT PRIMARY KEY, number TEXT NOT NULL, given_at TEXT NOT NULL);
+  `,
 };
 
 export const LOCAL_MIGRATIONS: readonly Migration[] = Object.entries(MIGRATIONS).map(([key, sql]) => {

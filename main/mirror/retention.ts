@@ -18,6 +18,7 @@ export function purgeExpiredLocalBills(
     if (purgedBefore - Date.parse(cutoff) > DAY_MS) forgetCursor(db, "bills");
     writeMeta(db, META_KEYS.billsPurgedBefore, cutoff);
     db.prepare("DELETE FROM kept_bills WHERE kept_at < ?").run(cutoff);
+    db.prepare("DELETE FROM own_numbers WHERE given_at < ?").run(cutoff);
     return {
       bills: db.prepare("DELETE FROM bills WHERE synced_at < ?").run(cutoff).changes,
       payments: db.prepare("DELETE FROM payments WHERE synced_at < ?").run(cutoff).changes,

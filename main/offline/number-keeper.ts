@@ -4,6 +4,7 @@ import { META_KEYS, readMeta } from "#main/mirror/meta.ts";
 import { markPrinted } from "#main/mirror/tables/local-series.ts";
 import { readJson } from "#main/read-json.ts";
 import { SEQUENCE_PADDING_MAX } from "#shared/rules/numbering.ts";
+import { type NumberedPaper, NumberedPaperSchema } from "#shared/sync/counter-notices.ts";
 import { replaceFile } from "#shell/replace-file.ts";
 
 const NextNumberSchema = z.object({
@@ -17,6 +18,12 @@ const NextNumberSchema = z.object({
 });
 /** By the key under which the counter was enrolled: one that was switched off and activated again has another. */
 const KeptNumbersSchema = z.record(z.string(), z.array(NextNumberSchema));
+const UndeliveredSchema = NumberedPaperSchema.extend({ id: z.string() });
+type Undelivered = z.output<typeof UndeliveredSchema>;
+const KeptSchema = z
+  .object({ series: KeptNumbersSchema, undelivered: z.array(UndeliveredSchema).catch([]) })
+  // Earlier versions kept the numbers alone.
+  .or(KeptNumbersSchema.transform((series) => ({ series, undelivered: [] as Undelivered[] })));
 
 const readNextNumbers = (db: Database) =>
   db
@@ -41,20 +48,45 @@ function catchUpWith(db: Database, kept: z.output<typeof NextNumberSchema>[]) {
   })();
 }
 
+/** What was made here and the server does not have yet, whichever shop it is for. */
+const readUndelivered = (db: Database): Undelivered[] =>
+  db
+    .prepare<[], Undelivered>(
+      `SELECT entity_id AS id, json_extract(body, '$.number.number') AS number,
+         CASE entity_table WHEN 'estimates' THEN 'estimate' ELSE iif(url LIKE '%/drafts', 'draft', 'invoice') END AS kind
+       FROM outbox
+       WHERE status IN ('pending', 'sending', 'quarantined') AND json_extract(body, '$.number.number') IS NOT NULL
+       ORDER BY sort_key`,
+    )
+    .all();
+
+function missingOf(db: Database, undelivered: readonly Undelivered[]): NumberedPaper[] {
+  const isHere = db.prepare("SELECT 1 FROM outbox WHERE entity_id = ?");
+  return undelivered.filter(({ id }) => !isHere.get(id)).map(({ number, kind }) => ({ number, kind }));
+}
+
 /**
- * Keeps how far the counter's numbers have run in a file apart from its data: an older copy of the data that is put back, or a
- * mirror built anew, would give customers numbers that others have on their invoices. Resolves when the file is up to date.
+ * Keeps in a file apart from the counter's data how far its numbers have run, and which documents wait: an older copy of the
+ * data that is put back, or a mirror built anew, would give customers numbers that others have on their invoices, and nobody
+ * would miss what had waited. `tellMissing` hears of that. Resolves when the file is up to date.
  */
-export function keepNumbersApart(db: Database, file: string): () => Promise<void> {
-  const kept = readJson(file, KeptNumbersSchema) ?? {};
+export function keepNumbersApart(
+  db: Database,
+  file: string,
+  tellMissing: (papers: NumberedPaper[]) => unknown = () => {},
+): () => Promise<void> {
+  const kept = readJson(file, KeptSchema) ?? { series: {}, undelivered: [] };
   const enrolmentKey = () => readMeta(db, META_KEYS.enrolmentKey) ?? "";
-  catchUpWith(db, kept[enrolmentKey()] ?? []);
-  let saving = Promise.resolve();
+  catchUpWith(db, kept.series[enrolmentKey()] ?? []);
+  const missing = missingOf(db, kept.undelivered);
+  // The file knows of them until somebody else does.
+  let saving = Promise.resolve(missing.length > 0 && tellMissing(missing)).then(() => {});
   let saveWaits = false;
 
   async function write() {
     saveWaits = false;
-    kept[enrolmentKey()] = readNextNumbers(db);
+    kept.series[enrolmentKey()] = readNextNumbers(db);
+    kept.undelivered = readUndelivered(db);
     await replaceFile(file, JSON.stringify(kept));
   }
 
@@ -67,9 +99,15 @@ export function keepNumbersApart(db: Database, file: string): () => Promise<void
   }
 
   db.function("numbers_changed", save);
-  for (const change of ["INSERT", "UPDATE"]) {
+  const changes = [
+    "INSERT ON main.local_series",
+    "UPDATE ON main.local_series",
+    "INSERT ON main.outbox",
+    "UPDATE OF status ON main.outbox",
+  ];
+  for (const [index, change] of changes.entries()) {
     db.exec(
-      `CREATE TEMP TRIGGER numbers_after_${change} AFTER ${change} ON main.local_series BEGIN SELECT numbers_changed(); END`,
+      `CREATE TEMP TRIGGER numbers_change_${index} AFTER ${change} BEGIN SELECT numbers_changed(); END`,
     );
   }
   save();

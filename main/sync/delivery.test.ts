@@ -1,7 +1,18 @@
+import { join } from "node:path";
 import { expect, test } from "vitest";
+import { openNotices } from "#main/device/notices.ts";
 import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import type { ReportedReply } from "#main/server/api.ts";
+import { testFolder } from "#shell/test-folder.fixture.ts";
 import { deliver, NotNowError } from "./delivery.ts";
+
+type Api = Parameters<typeof deliver>[0]["api"];
+
+const openDelivery = (api: Pick<Api, "callApiReporting"> & Partial<Api>) => ({
+  db: temporaryMirror(),
+  notices: openNotices(join(testFolder(), "notices.json")),
+  api: { callApi: () => Promise.reject(new Error("no answer")), ...api },
+});
 
 const receipt = { billId: "b" };
 
@@ -24,7 +35,7 @@ test.each<[string, Partial<ReportedReply>, string]>([
     callApiReporting: async () => ({ status: 0, code: null, message: null, data: null, ...reply }),
   };
   const entry = { id: "e1", method: "POST", url: "/bills", body: "{}" };
-  const answer = await deliver(temporaryMirror(), api, entry).then(
+  const answer = await deliver(openDelivery(api), entry).then(
     ({ status }) => `judged ${status}`,
     (error) => (error instanceof NotNowError ? "not now" : "lost on its way"),
   );
@@ -59,7 +70,7 @@ test.each([
     },
   };
   const body = JSON.stringify({ number: { number }, invoiceSeriesId: ELSEWHERE });
-  const reply = await deliver(temporaryMirror(), api, { id: "e1", method: "POST", url: "/bills", body });
+  const reply = await deliver(openDelivery(api), { id: "e1", method: "POST", url: "/bills", body });
   expect(reply).toMatchObject(
     goesUnder === undefined
       ? { status: 409, message: expect.stringContaining("“EL” was deleted. Add it again") }

@@ -1,13 +1,19 @@
 import type { Database } from "better-sqlite3";
+import type { Notices } from "#main/device/notices.ts";
 import type { ReportedReply, ServerApi } from "#main/server/api.ts";
 import { judgeReply } from "#shared/server/replies.ts";
 import { INGEST_PERMANENT_REFUSAL_CODES } from "#shared/sync/offline-documents.ts";
+import { NUMBER_IN_DOUBT, NUMBER_TAKEN } from "#shared/sync/waiting-documents.ts";
 import { withoutLostLinks } from "./lost-links.ts";
 import { missingSeriesText, withPresentSeries } from "./lost-series.ts";
 import { type OutboxEntry, rewriteBody, SERIES_UNAVAILABLE } from "./outbox.ts";
-import { isNumberTaken, underNewNumber } from "./taken-number.ts";
+import { settleConflict } from "./taken-number.ts";
 
-export const OUTBOX_PERMANENT_CODES: ReadonlySet<string> = new Set(INGEST_PERMANENT_REFUSAL_CODES);
+export const OUTBOX_PERMANENT_CODES: ReadonlySet<string> = new Set([
+  ...INGEST_PERMANENT_REFUSAL_CODES,
+  NUMBER_TAKEN,
+  NUMBER_IN_DOUBT,
+]);
 
 /** The document itself is refused, whoever sends it. */
 export function isPermanent({ code }: Pick<ReportedReply, "code">): boolean {
@@ -58,14 +64,14 @@ async function send(
 
 /** Sends an entry; when the shop has deleted something that the document names, once more without that or with its heir. */
 export async function deliver(
-  db: Database,
-  api: Pick<ServerApi, "callApiReporting">,
+  at: { db: Database; api: Pick<ServerApi, "callApi" | "callApiReporting">; notices: Notices },
   entry: Pick<OutboxEntry, "id" | "method" | "url" | "body">,
 ): Promise<ReportedReply> {
+  const { db, api } = at;
   const reply = await send(api, entry);
-  if (isNumberTaken(reply)) {
-    const anew = underNewNumber(db, entry);
-    return anew === null ? reply : deliver(db, api, { ...entry, body: anew });
+  if (reply.code === "CONFLICT") {
+    const settled = await settleConflict(at, entry, reply);
+    return "reply" in settled ? settled.reply : deliver(at, { ...entry, body: settled.body });
   }
   const isSeriesGone = reply.code === SERIES_UNAVAILABLE;
   if (!isSeriesGone && reply.code !== "NOT_FOUND") return reply;

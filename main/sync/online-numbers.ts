@@ -5,6 +5,7 @@ import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
 import { readTillBranch } from "#main/mirror/tables/branches.ts";
 import { readInvoiceSeries } from "#main/mirror/tables/invoice-series.ts";
 import { markBooked } from "#main/mirror/tables/local-series.ts";
+import { noteNumberedForUs } from "#main/mirror/tables/own-numbers.ts";
 import {
   currentSeries,
   giveBackSeq,
@@ -40,6 +41,7 @@ const NumberedBillSchema = z.object({ status: z.string(), invoiceSeriesId: z.str
 
 const NumberText = z.string().nullish();
 const GivenNumberSchema = z.object({
+  id: z.string(),
   billNumber: NumberText,
   estimateNumber: NumberText,
   draftNumber: NumberText,
@@ -270,7 +272,9 @@ export function keepOnlineNumbers(options: OnlineNumbersOptions) {
       const { document, series: invoiceSeries } = draw;
       const printed = { invoice: given.billNumber, estimate: given.estimateNumber, draft: given.draftNumber };
       const seq = seqPrintedAs(db, printed[document] ?? "", document, series, { last, invoiceSeries });
-      if (seq !== null) markBooked(db, series, seq);
+      if (seq === null) return;
+      markBooked(db, series, seq);
+      noteNumberedForUs(db, given.id, printed[document] ?? "", clock());
     },
     noteOutcome(path: string, request: PageRequest, outcome: WriteOutcome): void {
       const number = taken.get(request);

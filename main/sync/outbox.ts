@@ -5,7 +5,7 @@ import { prepareOnce } from "#main/mirror/prepare-once.ts";
 import type { LostNumbers, NumberedSeries } from "#main/mirror/tables/local-series.ts";
 import { invoiceSeriesDocKey } from "#shared/commerce/invoice-series.ts";
 import type { FormerShopDocuments, OutboxStats, SetAsideDocument } from "#shared/sync/device-state.ts";
-import { KeptDocumentSchema, type WaitingDocument } from "#shared/sync/waiting-documents.ts";
+import { KeptDocumentSchema, NUMBER_IN_DOUBT, type WaitingDocument } from "#shared/sync/waiting-documents.ts";
 
 export const OUTBOX_BACKOFF_BASE_MS = 30_000;
 export const OUTBOX_BACKOFF_MAX_MS = 15 * 60_000;
@@ -359,7 +359,7 @@ export const SERIES_UNAVAILABLE = "INVOICE_SERIES_UNAVAILABLE";
 
 const SET_ASIDE = {
   all: "TRUE",
-  "given up": "refused_with IS NULL",
+  "given up": `(refused_with IS NULL OR refused_with = '${NUMBER_IN_DOUBT}')`,
   "without series": `refused_with = '${SERIES_UNAVAILABLE}'`,
 };
 

@@ -3,6 +3,7 @@ import type { Database } from "better-sqlite3";
 import { z } from "zod";
 import { noteKnown, noteRefusal, noteServer, noteTwin, readEnrolment } from "#main/device/enrolment.ts";
 import { enrolmentKeyFile } from "#main/device/enrolment-key-file.ts";
+import type { Notices } from "#main/device/notices.ts";
 import { keepOwnName } from "#main/device/own-name.ts";
 import type { DeviceMonitor } from "#main/device/state.ts";
 import { ensureDeviceToken, issueDeviceToken } from "#main/device/tokens.ts";
@@ -15,10 +16,12 @@ import type { OwnServer } from "#main/server/own-server.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
 import { DeviceProvisionResultSchema } from "#shared/staff/pin.ts";
 import { OfflineCustomerReceiptSchema } from "#shared/sync/offline-documents.ts";
+import { NUMBER_TAKEN } from "#shared/sync/waiting-documents.ts";
 import type { SecretBox } from "#shell/types.ts";
 import { deliver } from "./delivery.ts";
 import { drainOutbox } from "./drain.ts";
 import { inTurn } from "./in-turn.ts";
+import { checkMissing } from "./missing-numbers.ts";
 import {
   clearTransportBackoff,
   firstRestEnd,
@@ -30,7 +33,6 @@ import {
 } from "./outbox.ts";
 import type { OwnShop } from "./own-shop.ts";
 import { createShopCopy } from "./shop-copy.ts";
-import { isNumberTaken } from "./taken-number.ts";
 
 /** The server may answer the page and still refuse what waits: not every answer starts another try. */
 const RETRY_AFTER_MS = 5_000;
@@ -41,6 +43,7 @@ interface PassOptions {
   secrets: SecretBox;
   staff: StaffOnDuty;
   monitor: DeviceMonitor;
+  notices: Notices;
   ownShop: OwnShop;
   log: (tag: string, detail: string) => void;
   userDataDir: string;
@@ -116,7 +119,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
       async send(entry) {
         await assertOwnShop();
         await learnBooks();
-        return deliver(db, api, entry);
+        return deliver(options, entry);
       },
       isReachable: () =>
         assertOwnShop({ isFresh: true })
@@ -127,7 +130,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
           ),
       onQuarantine(entry, reason, reply) {
         log("outbox", `${numberOf(entry) ?? "a customer"} needs attention (${entry.url}): ${reason}`);
-        if (isNumberTaken(reply)) noteTwin(db, enrolmentKeyFile(options.userDataDir));
+        if (reply.code === NUMBER_TAKEN) noteTwin(db, enrolmentKeyFile(options.userDataDir));
       },
       onDelivered: ({ id, entityTable, url, lastError }, { data }) => {
         const isReplay = ReplaySchema.safeParse(data).data?.replayed ?? true;
@@ -171,6 +174,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     monitor.show({ phase: "syncing", error: null, signInNeeded: false });
     try {
       await assertOwnShop();
+      await checkMissing(options);
       const provisioned = await ask("POST", "/api/v1/devices/provision-user", { deviceId });
       const { userId } = DeviceProvisionResultSchema.parse(provisioned);
       staff.recordOnlineUser(userId);

@@ -1,4 +1,5 @@
 import type { Stranger } from "#shared/server/candidates.ts";
+import type { CounterNotice } from "./counter-notices.ts";
 
 /** A document that the server refused; it is tried again at each start and each sync by hand. */
 export type SetAsideDocument = {
@@ -65,5 +66,7 @@ export type DeviceState = {
   clocks?: TwoClocks;
   /** Its server counts as away as long as this one answers in its place. */
   stranger?: Stranger;
+  /** What somebody has still to deal with; absent when there is nothing. */
+  notices?: CounterNotice[];
   sync: SyncStatus;
 };

@@ -19,6 +19,11 @@ export const KeptDocumentSchema = z.object({
   createdAtClient: Text,
 });
 
+/** What a counter has found out of a document whose number the server calls taken; in the place of the server's own code. */
+export const NUMBER_TAKEN = "NUMBER_TAKEN";
+/** The server has not said by whom. It is asked again by itself. */
+export const NUMBER_IN_DOUBT = "NUMBER_IN_DOUBT";
+
 export const WAITING_KINDS = ["invoice", "estimate", "draft", "customer"] as const;
 
 /** Something made on this counter that has not reached the server yet, with what became of it so far. */

@@ -11,12 +11,15 @@ const UnknownCounter = onDemand(async () => (await import("#ui/setup/counter-str
 const TwinCounter = onDemand(async () => (await import("#ui/setup/counter-strips.tsx")).TwinCounter);
 const RevokedCounter = onDemand(async () => (await import("#ui/setup/counter-strips.tsx")).RevokedCounter);
 
+const NoticesStrip = onDemand(async () => (await import("#ui/setup/notices-strip.tsx")).NoticesStrip);
+
 /** What somebody who may manage the shop has to settle, while everybody else goes on working. */
 export function CounterNotice() {
   const managesShop = usePermission("settings.global");
   const { activateAgain, clocks, stranger } =
     useDevice(({ activateAgain, clocks, stranger }) => ({ activateAgain, clocks, stranger })) ?? {};
   const isNewServer = isOnTrial(usePairedServer().data);
+  const hasNotices = useDevice(({ notices }) => notices !== undefined);
   return (
     <>
       {(isNewServer || stranger === "another") && <NewServer />}
@@ -25,6 +28,7 @@ export function CounterNotice() {
       {activateAgain === "unknown" && <UnknownCounter />}
       {activateAgain === "twin" && <TwinCounter />}
       {activateAgain === "revoked" && <RevokedCounter />}
+      {hasNotices && <NoticesStrip />}
     </>
   );
 }

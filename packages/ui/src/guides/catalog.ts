@@ -5,7 +5,7 @@ import { bulkGuides } from "./bulk.ts";
 import { commissionGuides } from "./commission.ts";
 import { customersGuides } from "./customers.ts";
 import { dashboardsGuides } from "./dashboards.ts";
-import { devicesGuides } from "./devices.ts";
+import { devicesGuides, noticeGuides } from "./devices.ts";
 import { estimatesGuides } from "./estimates.ts";
 import { expensesGuides } from "./expenses.ts";
 import { insightsGuides } from "./insights.ts";
@@ -70,6 +70,7 @@ export const guideRegistry = buildGuideRegistry([
   ...searchGuides,
   ...profileGuides,
   ...devicesGuides,
+  ...noticeGuides,
   ...setupGuides,
   ...notificationsGuides,
   ...insightsGuides,

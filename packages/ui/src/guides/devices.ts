@@ -1,5 +1,10 @@
 import { guidesOf } from "./registry.ts";
 
+export const noticeGuides = guidesOf("devices.notices", [
+  ["open", "button", "Show", "Names what this counter has to say, and who can deal with it."],
+  ["close", "button", "Dealt with", "Takes the notice away. It does not come back by itself."],
+]);
+
 export const devicesGuides = guidesOf("devices.activate", [
   ["branch", "input", "Branch", "Where this machine stands. Its bills, its stock and its cash are that branch's."],
   ["name-input", "input", "Counter name", "What the shop calls this machine; you can change it later. It is not the counter code, which the server assigns and never changes."],

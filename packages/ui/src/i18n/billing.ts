@@ -172,6 +172,7 @@ export const billing = {
       heldBack: "Somebody of this branch who may bill has to sign in. Then it is sent by itself.",
       formerShop: "It is for {shop}, and is sent when this counter is activated in that shop again.",
       activate: "Let somebody who may do so activate this counter again. Then it is sent, where needed under a new number.",
+      inDoubt: "The server has not said yet which document has this number. It is asked again by itself.",
       thenAgain: "Do that, then try again.",
       mend: "Mend in the shop’s lists or settings what the server names, then try again. If it stays refused, tell support its number.",
       failed: "The server failed over it several times. Try again; if it stays here, tell support its number.",

@@ -68,6 +68,7 @@ export const DesktopPlatform: Platform = {
     enrol: (...given) => getBridge().device.enrol(...given),
     sync: () => getBridge().device.sync(),
     believeClock: (clock) => getBridge().device.believeClock(clock),
+    closeNotice: (id) => getBridge().device.closeNotice(id),
     onStateChanged: (listener) => getBridge().device.onStateChanged(listener),
   },
   discovery: {

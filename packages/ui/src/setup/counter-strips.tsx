@@ -101,7 +101,15 @@ export const ServerNotSetUp = () => (
 );
 
 /** Above every screen: work goes on meanwhile. */
-const Strip = ({ title, body, children }: { title: string; body: string; children?: ReactNode }) => (
+export const Strip = ({
+  title,
+  body,
+  children,
+}: {
+  title: string;
+  body: ReactNode;
+  children?: ReactNode;
+}) => (
   <div
     role="status"
     // Its button is busy at times, which is no reason to read all of it again.
@@ -109,9 +117,9 @@ const Strip = ({ title, body, children }: { title: string; body: string; childre
     className="flex flex-none items-start gap-2 bg-warning-soft px-4 py-2 text-warning-ink"
   >
     <Icon name="alertCircle" className="mt-0.5" />
-    <p className="min-w-0 flex-1">
+    <div className="min-w-0 flex-1">
       <strong className="font-semibold">{title}</strong> {body}
-    </p>
+    </div>
     {children}
   </div>
 );

@@ -9,7 +9,9 @@ const refused = (refusedWith: string | null, said: string) => ({
 });
 
 test.each([
-  ["a number that another sale holds", refused("CONFLICT", "I-A-26-1 has already been issued"), "activate"],
+  ["a number that another sale holds", refused("NUMBER_TAKEN", "Gone"), "activate"],
+  ["a number of which nobody knows whose it is", refused("NUMBER_IN_DOUBT", "Gone"), "asked again"],
+  ["a document that the server calls a conflict", refused("CONFLICT", "already been issued"), "Mend"],
   ["a counter that the server has switched off", refused("DEVICE_REVOKED", "Switched off"), "activate"],
   ["figures that the server does not take", refused("VALIDATION_ERROR", "The totals"), "Mend"],
   ["a server that fails over it", refused(null, "Out of memory"), "failed over it"],

@@ -1,5 +1,5 @@
 import type { SyncStatus } from "#shared/sync/device-state.ts";
-import type { WaitingDocument } from "#shared/sync/waiting-documents.ts";
+import { NUMBER_IN_DOUBT, NUMBER_TAKEN, type WaitingDocument } from "#shared/sync/waiting-documents.ts";
 import { translate } from "#ui/i18n/translate.ts";
 
 type Judged = Pick<WaitingDocument, "isRefused" | "reason" | "refusedWith" | "formerShop">;
@@ -24,7 +24,7 @@ export function reasonText(document: Judged): string | null {
 
 /** What somebody at the counter can do about it. */
 export function helpText(document: Judged): string {
-  const { isRefused, refusedWith, reason, formerShop } = document;
+  const { isRefused, refusedWith, formerShop } = document;
   if (formerShop) return translate("billing.offline.waiting.formerShop", { shop: formerShop });
   if (!isRefused) {
     if (refusedWith) return translate("billing.offline.waiting.heldBack");
@@ -32,12 +32,9 @@ export function helpText(document: Judged): string {
       isAnswered(document) ? "billing.offline.waiting.notTaken" : "billing.offline.waiting.waits",
     );
   }
-  if (
-    refusedWith?.startsWith("DEVICE_") ||
-    refusedWith === "BRANCH_MISMATCH" ||
-    /already been issued/i.test(reason ?? "")
-  )
+  if (refusedWith?.startsWith("DEVICE_") || refusedWith === "BRANCH_MISMATCH" || refusedWith === NUMBER_TAKEN)
     return translate("billing.offline.waiting.activate");
+  if (refusedWith === NUMBER_IN_DOUBT) return translate("billing.offline.waiting.inDoubt");
   // The reason itself says what to do.
   if (refusedWith === "INVOICE_SERIES_UNAVAILABLE") return translate("billing.offline.waiting.thenAgain");
   return translate(refusedWith ? "billing.offline.waiting.mend" : "billing.offline.waiting.failed");

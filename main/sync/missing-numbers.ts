@@ -1,0 +1,46 @@
+import type { Database } from "better-sqlite3";
+import type { Notices } from "#main/device/notices.ts";
+import type { ServerApi } from "#main/server/api.ts";
+import type { NumberedPaper } from "#shared/sync/counter-notices.ts";
+import { findHolders } from "./number-holder.ts";
+
+const KINDS: NumberedPaper["kind"][] = ["invoice", "estimate", "draft"];
+
+/** An older copy of this counter's data was put back, and lacks documents that had not been delivered. */
+export function sayMissing(notices: Notices, papers: readonly NumberedPaper[]): Promise<void> {
+  const known = notices.find("missing numbers")?.papers ?? [];
+  const all = new Map([...known, ...papers].map((paper) => [paper.number, paper]));
+  notices.say({ kind: "missing numbers", papers: [...all.values()], isCertain: false });
+  return notices.settled();
+}
+
+/** Some may have reached the shop after all, without an answer. */
+export async function checkMissing({
+  db,
+  api,
+  notices,
+}: {
+  db: Database;
+  api: Pick<ServerApi, "callApi">;
+  notices: Notices;
+}): Promise<void> {
+  const notice = notices.find("missing numbers");
+  if (!notice || notice.isCertain) return;
+  const numbersOf = (kind: NumberedPaper["kind"]) =>
+    notice.papers.filter((paper) => paper.kind === kind).map(({ number }) => number);
+  let isCertain = true;
+  const booked = new Set<string>();
+  for (const kind of KINDS) {
+    const numbers = numbersOf(kind);
+    if (numbers.length === 0) continue;
+    const holders = await findHolders(db, api, kind, numbers).catch(() => null);
+    // Not everybody may read estimates and drafts.
+    isCertain &&= holders !== null;
+    for (const { number } of holders ?? []) booked.add(number);
+  }
+  // Somebody has dealt with it meanwhile.
+  if (notices.find("missing numbers") !== notice) return;
+  const papers = notice.papers.filter(({ number }) => !booked.has(number));
+  if (papers.length === 0) notices.close("missing numbers");
+  else notices.say({ kind: "missing numbers", papers, isCertain });
+}
