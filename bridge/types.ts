@@ -1,3 +1,4 @@
+import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 import type { PrinterConfig, PrinterEntry, SystemPrinter } from "#shared/printing/config.ts";
 import type {
   PrintDocumentPayload,
@@ -67,8 +68,14 @@ export type MirrorBill = SyncBill & {
   kept?: KeptBill;
 };
 
-/** An estimate made on this counter, with the bill that it became here. */
-export type MirrorEstimate = OfflineEstimate & { convertedBillId: string | null };
+/** An estimate made on this counter, with the bill that it became. */
+export type MirrorEstimate = OfflineEstimate & {
+  convertedBillId: string | null;
+  /** Since then others may have billed or changed it; null while it waits here. */
+  deliveredAt: string | null;
+  /** As it was last seen at the server. */
+  changed?: EstimateDetailResponse;
+};
 
 /** Dispatched on the page's window, with the path, when the person has saved a file that the page offered; with null when that failed. */
 export type FileSavedEvent = "tobrenk:file-saved";

@@ -196,6 +196,35 @@ async function openCashiersCounter() {
   return { ...opened, counter };
 }
 
+test("an estimate that was made here is not billed again, nor at its first price, when the server goes once more", async () => {
+  const { counter, cart } = await openCounter();
+  await shop.unplug();
+  const made = [
+    await counter.billing.createOfflineEstimate(cart()),
+    await counter.billing.createOfflineEstimate(cart()),
+    await counter.billing.createOfflineEstimate(cart()),
+  ];
+  const [billed, changed, left] = made.map(({ id }) => id);
+  await shop.plugIn();
+  await expect.poll(async () => (await counter.device.sync()).sync.outbox.pending).toBe(0);
+  const bill = await counter.ask("/api/v1/bills", {
+    ...cart(),
+    convertedFromEstimateId: billed,
+    idempotencyKey: randomUUID(),
+  });
+  await counter.ask(`/api/v1/bills/${bill.id}/finalize`, {
+    payments: [{ method: "cash", amount: bill.total }],
+  });
+  shop.state.shop.estimates.change(changed ?? "", { total: "77.00" });
+  await counter.ask(`/api/v1/estimates/${changed}`);
+  await shop.unplug();
+  onTestFinished(() => shop.plugIn());
+  const held = new Map((await counter.db.estimates({ limit: 9 })).map((estimate) => [estimate.id, estimate]));
+  expect(held.get(billed ?? "")?.convertedBillId).toBe(bill.id);
+  expect(held.get(changed ?? "")).toMatchObject({ convertedBillId: null, changed: { total: "77.00" } });
+  expect(held.get(left ?? "")).toMatchObject({ convertedBillId: null, deliveredAt: expect.any(String) });
+});
+
 test("who works by PIN is signed in on the server as soon as it answers, and the bills are theirs", async () => {
   const { counter, cart } = await openCashiersCounter();
   expect(counter.mirror.prepare("SELECT count(*) FROM device_tokens").pluck().get()).toBe(2);

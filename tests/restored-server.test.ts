@@ -143,3 +143,22 @@ test.each([
     expect(shop.booked().slice(-3)).toEqual(papers.slice(-3).map((number, at) => `Sale ${at + 4} ${number}`));
   },
 );
+
+test("where the shop's own numbers repeat, the counter that knows both invoices says so", async () => {
+  const shop = await openShopWithTill();
+  await shop.activate();
+  shop.backUp();
+  const first = await shop.sell("Sale 1");
+  await shop.settled();
+  await shop.restore();
+  await shop.settled();
+  // It was the last one to sell, and another till has sold before it told the server how far the numbers had run.
+  const { sequences } = shop.server.state.shop;
+  for (const key of sequences.keys())
+    if (/\|invoice\|/.test(key)) sequences.set(key, Number(first.slice(-6)));
+  expect(await shop.sell("Sale 2")).toBe(first);
+  await shop.settled();
+  expect((await shop.counter.device.state()).notices).toMatchObject([
+    { kind: "number given twice", number: first, documents: [{ total: expect.any(String) }, {}] },
+  ]);
+});

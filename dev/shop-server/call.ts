@@ -1,6 +1,12 @@
 import type { z } from "zod";
 import { MoneyAccountBundleSchema } from "#shared/accounting/money-accounts.ts";
-import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
+import {
+  ALL_BRANCHES,
+  BRANCH_HEADER,
+  CLIENT_SURFACE_HEADER,
+  type ClientSurface,
+  ClientSurfaceSchema,
+} from "#shared/server/headers.ts";
 import { type SettingsBundle, settingsBundleFrom } from "#shared/settings/registry.ts";
 import type { Member, Person, Session } from "./people.ts";
 import { forbidden, invalid, Refusal } from "./refusal.ts";
@@ -25,6 +31,8 @@ interface Incoming {
   session: Session | undefined;
   now?: Date;
 }
+
+export const NOT_ON_THIS_DEVICE = "You may not work on this kind of device";
 
 /** One request, with everything that its answer may need. */
 export class Call {
@@ -88,9 +96,15 @@ export class Call {
     throw forbidden("You don't belong to a shop yet");
   }
 
+  /** What kind of device asks. */
+  get surface(): ClientSurface {
+    return ClientSurfaceSchema.catch("desktop").parse(this.header(CLIENT_SURFACE_HEADER));
+  }
+
   get member(): Member {
     const member = this.shop.members.get(this.person.id);
     if (member?.status !== "active") throw forbidden("You no longer work in this shop");
+    if (!member.platformAccess[this.surface]) throw forbidden(NOT_ON_THIS_DEVICE);
     return member;
   }
 

@@ -52,6 +52,18 @@ test("a person signs in, is known by two cookies, and is nobody after signing ou
   expect((await client.call("GET /api/v1/me")).status).toBe(401);
 });
 
+test("whoever may not work at a counter is let in nowhere there", async () => {
+  const { members } = shop.state.shop;
+  const client = testClient(shop.origin);
+  await client.signIn("cashier");
+  const cashier = members.all().find(({ id }) => shop.state.people.find(id).username === "cashier");
+  if (!cashier) throw new Error("There is no cashier");
+  members.change(cashier.id, { platformAccess: { desktop: false, web: true, mobile: true } });
+  expect((await client.call("GET /api/v1/inventory/items")).status).toBe(403);
+  await expect(client.signIn("cashier")).rejects.toThrow();
+  members.change(cashier.id, { platformAccess: cashier.platformAccess });
+});
+
 test("a one-time code signs in once", async () => {
   const client = testClient(shop.origin);
   const phone = "+916000000003";

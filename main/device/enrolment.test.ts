@@ -135,7 +135,9 @@ test("a counter that was switched off becomes another one when it is activated a
   noteRefusal(db, "DEVICE_REVOKED");
   expect(enrolAgainReason(db)).toBe("revoked");
   db.exec(
-    "INSERT INTO device_tokens (user_id, token, expires_at, updated_at) VALUES ('asha', 'old', '', '')",
+    `INSERT INTO device_tokens (user_id, token, expires_at, updated_at) VALUES ('asha', 'old', '', '');
+     INSERT INTO users (id, name, updated_at, pin_hash) VALUES ('asha', 'Asha', '', 'hash');
+     INSERT INTO password_proofs VALUES ('asha', 'sealed')`,
   );
 
   const [revokedKey] = requests.map(({ idempotencyKey }) => idempotencyKey);
@@ -156,6 +158,9 @@ test("a counter that was switched off becomes another one when it is activated a
   expect(enrolAgainReason(db)).toBeNull();
   // Refused at the other counter, it would cost her the PIN.
   expect(db.prepare("SELECT user_id FROM device_tokens").all()).toEqual([]);
+  // The server names those alone to it who work there: whoever is dismissed and does not would keep the PIN.
+  const known = "SELECT (SELECT count(*) FROM users), (SELECT count(*) FROM password_proofs)";
+  expect(db.prepare(known).raw().get()).toEqual([0, 1]);
 });
 
 test("what waits for one shop does not show in the next, and is there again when the counter is back", async () => {

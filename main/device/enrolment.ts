@@ -194,6 +194,8 @@ export async function enrolThisDevice(options: EnrolOptions): Promise<Enrolment>
     // has lost that had forgotten this counter waits again by now, and stays.
     const changesBranch = formerBranchId && reply.branchId && formerBranchId !== reply.branchId;
     if (!hasMoved && changesBranch) forgetCopy(db);
+    // The server tells this counter of those alone who have worked at it: nobody would hear that one of the others is dismissed.
+    if (readMeta(db, META_KEYS.deviceId) !== id) db.exec("DELETE FROM users");
     for (const [key, value] of facts) if (value) writeMeta(db, key, value);
     if (readMeta(db, META_KEYS.copied)) writeMeta(db, META_KEYS.copied, "");
     noteKnown(db);

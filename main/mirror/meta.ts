@@ -20,6 +20,7 @@ export const META_KEYS = {
   copied: "copied",
   lastSyncCompletedAt: "last_sync_completed_at",
   doubtfulNumbers: "doubtful_numbers",
+  lateSales: "late_sales",
   billsPurgedBefore: "bills_purged_before",
 } as const;
 

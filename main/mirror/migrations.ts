@@ -489,6 +489,10 @@ const MIGRATIONS = {
   "41 own_numbers": `
     CREATE TABLE own_numbers (document_id TEXT PRIMARY KEY, number TEXT NOT NULL, given_at TEXT NOT NULL);
   `,
+  // As the server last showed it here: it may have been changed since it was made.
+  "42 shown_estimates": "ALTER TABLE local_estimates ADD COLUMN shown TEXT;",
+  "43 twin_bills":
+    "CREATE TABLE twin_bills (id TEXT NOT NULL, other_id TEXT NOT NULL, PRIMARY KEY (id, other_id));",
 };
 
 export const LOCAL_MIGRATIONS: readonly Migration[] = Object.entries(MIGRATIONS).map(([key, sql]) => {

@@ -240,7 +240,7 @@ test("what was made in one outage goes in its order: customer, estimate, bill", 
   expect([estimate.number.number, draft.number.number]).toEqual(["EST-A-26-000001", "D-A-26-000001"]);
 
   const [listed] = readLocalEstimates(db, { search: "EST-A", limit: 5 });
-  expect(listed).toEqual({ ...estimate, convertedBillId: bill.id });
+  expect(listed).toEqual({ ...estimate, convertedBillId: bill.id, deliveredAt: null });
   const other = createOfflineEstimate(db, cart(), NOW);
   db.prepare("UPDATE outbox SET body = json_remove(body, '$.totals') WHERE entity_id = ?").run(other.id);
   expect(readLocalEstimates(db, { limit: 5 })).toEqual([listed]);

@@ -26,16 +26,18 @@ export function describe({ status, code, message }: ReportedReply): string {
 
 export const isSuccess = ({ status }: Pick<ReportedReply, "status">) => status >= 200 && status <= 299;
 
+/** Which others would hear the same. */
+type Held = "all" | "of this counter" | "none";
+
 /** The document waits for another moment or another person. */
 export class NotNowError extends Error {
-  /** Every document would hear the same. */
-  readonly holdsAll: boolean;
+  readonly holds: Held;
   /** The server's code when somebody else could deliver it. */
   readonly refusedWith: string | null;
 
-  constructor(reply: ReportedReply, holdsAll: boolean) {
+  constructor(reply: ReportedReply, holds: Held) {
     super(describe(reply));
-    this.holdsAll = holdsAll;
+    this.holds = holds;
     this.refusedWith = reply.status === NOT_BY_THIS_PERSON ? reply.code : null;
   }
 }
@@ -43,7 +45,7 @@ export class NotNowError extends Error {
 /** Signed out, too old for the server, or sending too much at once. */
 const NOT_NOW = new Set([401, 426, 429]);
 const NOT_BY_THIS_PERSON = 403;
-/** Somebody of another branch is signed in. */
+/** Somebody is signed in who does not work where the counter stood when it made this. */
 const OTHER_BRANCH = "COUNTER_BRANCH_MISMATCH";
 
 /** Sends an entry. Throws when the shop's server did not judge the document, so that nothing is counted against it. */
@@ -56,9 +58,10 @@ async function send(
   // Any program may answer 200 at that address; only a receipt means that the shop's books have the document.
   if (isSuccess(reply) && code !== null) return { ...reply, status: 500 };
   if (isPermanent(reply)) return reply;
-  if (NOT_NOW.has(status) || code === OTHER_BRANCH) throw new NotNowError(reply, true);
+  if (code === OTHER_BRANCH) throw new NotNowError(reply, "of this counter");
+  if (NOT_NOW.has(status)) throw new NotNowError(reply, "all");
   if (judgeReply(status, code !== null || data !== null) === "no answer") throw new Error(describe(reply));
-  if (status === NOT_BY_THIS_PERSON) throw new NotNowError(reply, false);
+  if (status === NOT_BY_THIS_PERSON) throw new NotNowError(reply, "none");
   return reply;
 }
 

@@ -17,7 +17,10 @@ const delivered: Answer = { status: 200, code: null, message: null, data: {} };
 const failed: Answer = { status: 500, code: null, message: null, data: null };
 const refused: Answer = { status: 500, code: "CONFLICT", message: "Used", data: null };
 
-/** An outbox of documents named by a letter, each naming the one behind the colon: "b:a". A capital is an estimate. */
+/**
+ * An outbox of documents named by a letter, each naming the one behind the colon: "b:a". A capital is an estimate, and "a@old" was
+ * made as another counter.
+ */
 function openOutbox(...documents: string[]) {
   const db = temporaryMirror();
   let now = new Date("2026-07-14T09:00:00Z");
@@ -25,10 +28,12 @@ function openOutbox(...documents: string[]) {
   const answers: Record<string, Answer> = {};
   const sent: string[] = [];
   const add = (document: string) => {
-    const [id = "", parent] = document.split(":");
+    const [name = "", deviceId = "now"] = document.split("@");
+    const [id = "", parent] = name.split(":");
     const table = /[A-Z]/.test(id) ? "estimates" : "customers";
+    const made = { id, idempotencyKey: randomUUID(), deviceId };
     const links = { customerId: parent, estimateId: parent };
-    enqueue(db, { url: "/any", table, document: { id, idempotencyKey: randomUUID() }, ...links }, now);
+    enqueue(db, { url: "/any", table, document: made, ...links }, now);
   };
   documents.forEach(add);
   const drain = () =>
@@ -75,7 +80,7 @@ test("documents go in their order, and one that waits for a resting one holds up
 test("what the server takes only from somebody else says why it waits, until it has arrived", async () => {
   const { db, answers, drain, wait } = openOutbox("a");
   const reply = { status: 403, code: "COUNTER_BRANCH_MISMATCH", message: "Not your branch", data: null };
-  answers.a = new NotNowError(reply, true);
+  answers.a = new NotNowError(reply, "all");
   await drain();
   expect(outboxStats(db)).toMatchObject({
     pending: 1,
@@ -126,6 +131,34 @@ test("a document that breaks its connection each time holds up no other, and is 
   answers.a = delivered;
   await drain();
   expect([sent.slice(-2), states()]).toEqual([["a", "b"], { a: "done", b: "done", c: "done" }]);
+});
+
+test("what was made in another branch waits for somebody who works there, and holds up nothing else", async () => {
+  const { answers, drain, sent, states } = openOutbox("a@old", "b@old", "c", "d");
+  const reply = { status: 403, code: "COUNTER_BRANCH_MISMATCH", message: "Not your branch", data: null };
+  answers.a = new NotNowError(reply, "of this counter");
+  expect(await drain()).toMatchObject({ sent: 2, deferred: 2, offline: false });
+  expect([sent, states()]).toEqual([["a", "c", "d"], { a: "pending", b: "pending", c: "done", d: "done" }]);
+});
+
+test("three lost in a row end the pass, however well the server is", async () => {
+  const { answers, drain, reach, sent } = openOutbox("a", "b", "c", "d", "e");
+  reach(true);
+  for (const id of ["a", "c", "d", "e"]) answers[id] = "unreachable";
+  expect(await drain()).toMatchObject({ sent: 1, offline: true });
+  expect(sent).toEqual(["a", "b", "c", "d", "e"]);
+  await drain();
+  expect(sent.slice(5)).toEqual(["a", "c", "d"]);
+});
+
+test("a rest that began with a clock days ahead ends when the clock is set right", async () => {
+  const { answers, drain, sent, wait } = openOutbox("a");
+  answers.a = failed;
+  wait(3 * 86_400);
+  await drain();
+  wait(-3 * 86_400);
+  await drain();
+  expect(sent).toEqual(["a", "a"]);
 });
 
 test("a failing document rests longer each time, is given up, and goes in a later try with what waits for it", async () => {

@@ -3,6 +3,7 @@ import type { ReportedReply } from "#main/server/api.ts";
 import { describe, isPermanent, isSuccess, NotNowError } from "./delivery.ts";
 import {
   candidates,
+  counterOf,
   markRetry,
   markSending,
   markSent,
@@ -64,6 +65,8 @@ export async function drainOutbox(db: Database, options: DrainOptions): Promise<
     result.sent += 1;
   }
 
+  /** It may have been another one before, in another branch. */
+  const heldCounters = new Set<string | null>();
   let lost = 0;
   function applyReply(entry: OutboxEntry, reply: ReportedReply) {
     lost = 0;
@@ -78,12 +81,14 @@ export async function drainOutbox(db: Database, options: DrainOptions): Promise<
   }
 
   /** The server did not judge it. A document over which the server falls must not hold up all others. */
-  async function putBack({ id }: OutboxEntry, error: unknown) {
-    lost += 1;
+  async function putBack(entry: OutboxEntry, error: unknown) {
+    const { id } = entry;
     const isForLater = error instanceof NotNowError;
+    if (!isForLater) lost += 1;
     const reason = error instanceof Error ? error.message : String(error);
     markUnsent(db, id, isForLater ? reason : `transport: ${reason}`, isForLater ? error.refusedWith : null);
-    const isAlone = isForLater ? !error.holdsAll : lost < MOST_LOST_IN_A_ROW && (await isReachable?.());
+    if (isForLater && error.holds === "of this counter") heldCounters.add(counterOf(entry));
+    const isAlone = isForLater ? error.holds !== "all" : lost < MOST_LOST_IN_A_ROW && (await isReachable?.());
     if (isAlone) result.deferred += 1;
     else result.offline = true;
   }
@@ -93,7 +98,7 @@ export async function drainOutbox(db: Database, options: DrainOptions): Promise<
     // Another drain may have taken it meanwhile. Nothing may wait between this look and "sending".
     const entry = readEntry(db, id);
     if (entry?.status !== "pending") continue;
-    if (mustWait(db, entry)) {
+    if (mustWait(db, entry) || heldCounters.has(counterOf(entry))) {
       result.deferred += 1;
       continue;
     }

@@ -277,6 +277,10 @@ const readSetAside = (db: Database): SetAsideDocument[] =>
 export const numberOf = ({ body }: Pick<OutboxEntry, "body">): string | null =>
   JSON.parse(body ?? "{}").number?.number ?? null;
 
+/** As which counter it was made. */
+export const counterOf = ({ body }: Pick<OutboxEntry, "body">): string | null =>
+  JSON.parse(body ?? "{}").deviceId ?? null;
+
 /** The ids of the entries that are due, in the order of the queue. */
 export function candidates(db: Database, now: Date): string[] {
   // No rest is longer: the clock was wrong when it began.

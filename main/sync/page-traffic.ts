@@ -2,6 +2,7 @@ import { setTimeout as wait } from "node:timers/promises";
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
 import { noteRefusal } from "#main/device/enrolment.ts";
+import { forgetEstimate, noteEstimate } from "#main/mirror/tables/estimates.ts";
 import { keepBill } from "#main/mirror/tables/kept-bills.ts";
 import { type ServerApi, SIGN_IN_PATHS } from "#main/server/api.ts";
 import { type PageTraffic, SIGN_OUT_PATH } from "#main/server/proxy.ts";
@@ -29,6 +30,7 @@ const PASSWORD_PATHS = /^\/api\/(auth\/(sign-in\/|change-password$)|v1\/account\
 /** Makes somebody belong to this shop, which is not known of the session before. */
 const JOIN_PATH = /^\/api\/v1\/users\/invitations\/[^/]+\/accept$/;
 const BILLS_PATH = "/api/v1/bills/";
+const ESTIMATES_PATH = "/api/v1/estimates/";
 const FINALIZE_PATH = /^\/api\/v1\/bills\/[^/]+\/finalize$/;
 /** So long a cashier waits for a customer or an estimate to arrive; then the counter makes the new document itself. */
 const DELIVERY_PATIENCE_MS = 5_000;
@@ -117,6 +119,15 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
     }
   }
 
+  function followEstimate(path: string, { method }: PageRequest, answer: unknown): void {
+    try {
+      if (method === "DELETE") forgetEstimate(db, path.slice(ESTIMATES_PATH.length));
+      else noteEstimate(db, EnvelopeSchema.safeParse(answer).data?.data);
+    } catch (error) {
+      console.error("[mirror] an estimate could not be followed", error);
+    }
+  }
+
   /** A strange server may call anybody signed in: by a password that this counter knows, it tells itself who is there. */
   async function recognise(path: string, json: unknown, password: string | null): Promise<void> {
     const isQuestion = path === WHO_IS_THERE_PATH;
@@ -176,6 +187,7 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
       }
       noteGiven(request, json);
       if (path.startsWith(BILLS_PATH)) keepPaper(json);
+      if (path.startsWith(BILLS_PATH) || path.startsWith(ESTIMATES_PATH)) followEstimate(path, request, json);
       if (FINALIZE_PATH.test(path))
         options.pullBills().catch((error) => console.error("[mirror] a bill could not be fetched", error));
       if (PASSWORD_PATHS.test(path)) rememberPassword(readTypedPassword(body), json);

@@ -10,6 +10,7 @@ import { ensureDeviceToken, issueDeviceToken } from "#main/device/tokens.ts";
 import { noteDamage } from "#main/mirror/build-anew.ts";
 import { META_KEYS, writeMeta } from "#main/mirror/meta.ts";
 import { markBooked } from "#main/mirror/tables/local-series.ts";
+import { SYNC_BILLS_PATH } from "#main/offline/bill.ts";
 import { applyOfflineCustomerReceipt } from "#main/offline/customer.ts";
 import { ApiCallError, type ServerApi } from "#main/server/api.ts";
 import type { OwnServer } from "#main/server/own-server.ts";
@@ -21,13 +22,16 @@ import type { SecretBox } from "#shell/types.ts";
 import { deliver } from "./delivery.ts";
 import { drainOutbox } from "./drain.ts";
 import { inTurn } from "./in-turn.ts";
+import { checkLateSales, noteArrival } from "./late-sales.ts";
 import { checkMissing } from "./missing-numbers.ts";
+import { sayNumbersTwice } from "./numbers-twice.ts";
 import {
   clearTransportBackoff,
   firstRestEnd,
   numberedIn,
   numberOf,
   outboxStats,
+  readEntry,
   releaseSetAside,
   SENT_AGAIN,
 } from "./outbox.ts";
@@ -138,6 +142,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
         // A server that had it all the time, and does not list its series, is not asked for ever.
         if (numbered && !(lastError === SENT_AGAIN && isReplay))
           markBooked(db, numbered.series, numbered.seq);
+        if (url === SYNC_BILLS_PATH && !isReplay) noteArrival(db, readEntry(db, id)?.body ?? null, clock());
         if (entityTable !== "customers") return;
         const receipt = OfflineCustomerReceiptSchema.safeParse(data);
         if (receipt.success) applyOfflineCustomerReceipt(db, receipt.data, clock());
@@ -184,6 +189,10 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
       // It lets somebody work by PIN, which takes a staff list here.
       if (allowsOffline()) await ensureDeviceToken({ db, secrets, deviceId, userId, now: clock(), issue });
       await pullInTurn();
+      sayNumbersTwice(db, options.notices);
+      void checkLateSales(options).catch((error) =>
+        log("stock", `late sales could not be compared: ${error}`),
+      );
       // Behind the pass: a counter sells as well under its old name, and whoever asks for the next pass gets one.
       void keepOwnName(db, { deviceId, userId }, ask)
         .then(() => monitor.show({}))

@@ -80,7 +80,8 @@ function exchangeToken(call: Call) {
     known?.deviceId === deviceId &&
     known.expiresAt > call.time &&
     shop?.devices.get(deviceId)?.status === "active" &&
-    shop.members.get(known.personId)?.status === "active";
+    shop.members.get(known.personId)?.status === "active" &&
+    shop.members.find(known.personId).platformAccess.desktop;
   if (!isGood || !person) throw new Refusal(401, "INVALID_DEVICE_TOKEN", "Sign in again");
   startSession(call, person);
   return { userId: person.id };

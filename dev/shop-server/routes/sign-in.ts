@@ -11,7 +11,7 @@ import {
   SignupRequestSchema,
   VerifyOtpSchema,
 } from "#shared/session/one-time-codes.ts";
-import type { Call } from "../call.ts";
+import { type Call, NOT_ON_THIS_DEVICE } from "../call.ts";
 import { expiredCookies, sessionCookies } from "../cookies.ts";
 import { newToken, type Person, secretFits } from "../people.ts";
 import { forbidden, invalid, notFound, Refusal } from "../refusal.ts";
@@ -27,6 +27,7 @@ export function startSession(call: Call, person: Person): { token: string; user:
   const token = newToken();
   const shops = [...call.practice.shops.values()];
   const shop = shops.find(({ members }) => members.get(person.id)?.status === "active");
+  if (shop && !shop.members.find(person.id).platformAccess[call.surface]) throw forbidden(NOT_ON_THIS_DEVICE);
   shop?.members.change(person.id, { lastActiveAt: call.time });
   const tenantId = shop?.id ?? null;
   call.practice.sessions.set(token, { token, personId: person.id, tenantId, startedAt: Date.now() });

@@ -116,7 +116,7 @@ function userRow(
   const { shop, practice } = call;
   const member = shop.members.find(id);
   if (!member.deviceIds.includes(device?.id ?? "")) return undefined;
-  if (member.status !== "active") return null;
+  if (member.status !== "active" || !member.platformAccess.desktop) return null;
   const role = shop.roles.find(member.roleId);
   return {
     id,

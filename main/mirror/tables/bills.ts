@@ -1,5 +1,6 @@
 import type { Database } from "better-sqlite3";
 import type { MirrorBill, MirrorSearch } from "#bridge/types.ts";
+import type { NamedDocument } from "#shared/sync/counter-notices.ts";
 import { type OfflineBill, OfflineBillSchema } from "#shared/sync/offline-documents.ts";
 import { type SyncBill, type SyncBillItem, SyncBillSchema } from "#shared/sync/tables.ts";
 import { boundedLimit, tokenClauses } from "../search.ts";
@@ -126,7 +127,14 @@ export function upsertBills(db: Database, rows: readonly PulledRow[]): void {
      tax_amount line_total line_no bill_discount_share points_share`,
   );
 
+  const twin = db.prepare(
+    `INSERT OR IGNORE INTO twin_bills (id, other_id)
+     SELECT id, @id FROM mirror_bills WHERE number = @number AND financial_year IS @financialYear AND id <> @id`,
+  );
+
   for (const row of rows) {
+    const { id, number, financialYear = null } = row;
+    if (number) twin.run({ id, number, financialYear });
     storeBill({
       ...row,
       // Servers from before these fields took every bill discount after tax.
@@ -138,4 +146,27 @@ export function upsertBills(db: Database, rows: readonly PulledRow[]): void {
     dropLines.run(row.id);
     for (const line of SyncBillSchema.shape.items.parse(row.items)) storeLine({ ...line, billId: row.id });
   }
+}
+
+interface Twins {
+  number: string;
+  documents: NamedDocument[];
+}
+
+/** The numbers that stand on two invoices of the copy, each told once. */
+export function takeTwins(db: Database): Twins[] {
+  const named = db.prepare<[string], NamedDocument & { number: string }>(
+    "SELECT id, number, customer_name AS customerName, total, created_at AS at FROM mirror_bills WHERE id = ?",
+  );
+  const twins = db
+    .prepare<[], [string, string]>("SELECT id, other_id FROM twin_bills")
+    .raw()
+    .all()
+    .flatMap((ids) => {
+      const found = ids.flatMap((id) => named.get(id) ?? []);
+      const [first] = found;
+      return first ? [{ number: first.number, documents: found.map(({ number: _, ...bill }) => bill) }] : [];
+    });
+  if (twins.length > 0) db.exec("DELETE FROM twin_bills");
+  return twins;
 }

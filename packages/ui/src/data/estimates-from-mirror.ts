@@ -10,14 +10,16 @@ export const findCounterEstimate = async (db: Pick<Platform["db"], "estimates">,
 
 /** An estimate made on this counter, as the server would answer it. */
 export function estimateFromCounter(estimate: MirrorEstimate): EstimateDetailResponse {
-  const { number, totals, lines, convertedBillId, createdAtClient } = estimate;
+  const { number, totals, lines, convertedBillId, createdAtClient, changed } = estimate;
+  const status = convertedBillId ? "converted" : "open";
+  if (changed) return { ...changed, convertedBillId, ...(convertedBillId && { status }) };
   const { salespersonName: _, priceTierId: __, ...notHeld } = NOT_HELD;
   return {
     ...notHeld,
     ...totals,
     id: estimate.id,
     estimateNumber: number.number,
-    status: convertedBillId ? "converted" : "open",
+    status,
     convertedBillId,
     convertedBillNumber: null,
     customerId: estimate.customerId ?? null,

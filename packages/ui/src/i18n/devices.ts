@@ -49,6 +49,7 @@ export const devices = {
     notSetUpTitle: "The server at this address is not set up yet.",
     notSetUpBody: "This counter goes on without it. What is sold here is sent as soon as your shop’s own server answers.",
     notSetUpAction: "Set up this server",
+    signInOnce: "Everybody signs in here once with the password, or cannot work here without the server.",
     askManager: "An owner or manager can do this.",
   },
   notices: {

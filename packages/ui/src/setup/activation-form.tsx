@@ -82,6 +82,9 @@ export function ActivationForm({ children }: { children?: ReactNode }) {
           onChange={setName}
           guide="devices.activate.name-input"
         />
+        {(state?.activateAgain || state?.enrolled) && (
+          <p className="text-ink-2">{translate("devices.again.signInOnce")}</p>
+        )}
         {!mayActivate && <p className="text-ink-2">{translate("devices.again.askManager")}</p>}
         <ErrorLine error={enrol.error && mainErrorText(enrol.error)} />
         <SubmitButton loading={enrol.isPending} disabled={!name.trim()} guide="devices.activate.submit-btn">

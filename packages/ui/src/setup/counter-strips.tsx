@@ -55,6 +55,7 @@ function ActivateAgainButton() {
   if (!mayActivate) return <p>{translate("devices.again.askManager")}</p>;
   return (
     <div className="flex flex-wrap items-center gap-3">
+      <p className="max-w-80">{translate("devices.again.signInOnce")}</p>
       <Button
         loading={enrol.isPending}
         onClick={() => enrol.mutate({ displayName: name || translate("devices.activate.namePlaceholder") })}

@@ -6,6 +6,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable } from "#ui/api/errors.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useBill } from "#ui/data/bills.ts";
+import { mayBillCopy } from "#ui/data/estimate-copy.ts";
 import { readEstimate } from "#ui/data/estimates.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
 import type { OfflineRead } from "#ui/data/offline-read.ts";
@@ -107,10 +108,11 @@ function useEstimateIntoCounter(): boolean {
     queryKey,
     enabled: id !== null,
     // Only the server's own may be changed; the counter's copy knows no later change.
-    queryFn: async () =>
-      edited
-        ? { data: await api.estimates.get(edited), stale: false }
-        : readEstimate(db, id ?? "").catch(asSeen),
+    queryFn: async () => {
+      if (edited) return { data: await api.estimates.get(edited), stale: false };
+      const found = await readEstimate(db, id ?? "").catch(asSeen);
+      return found.stale && !(await mayBillCopy(db, found.data.id)) ? null : found;
+    },
   });
   const estimate = read?.data;
   const { known, error: unread } = useKnownOf(estimate);
@@ -118,6 +120,8 @@ function useEstimateIntoCounter(): boolean {
 
   return useLink(id, [POS_CONVERT_PARAM, POS_EDIT_ESTIMATE_PARAM, "type"], () => {
     if (error || unread) return unreadBecause(error ?? unread);
+    // It was left where it is.
+    if (read === null) return "done";
     if (!estimate || !known || !isReady) return null;
     // The counter's own copy says less than the server will.
     const estimateMark = read?.stale ? undefined : markOf(estimate);
