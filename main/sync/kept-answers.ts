@@ -1,0 +1,45 @@
+import type { Database } from "better-sqlite3";
+import { z } from "zod";
+import { keepAnswer, readAnswer } from "#main/mirror/tables/kept-answers.ts";
+import { readUser } from "#main/staff/users.ts";
+
+const SALESPEOPLE = "/api/v1/salespersons";
+const MOST_SALESPEOPLE = 100;
+
+/** By the page's own path, with what the server asks whom to hold. */
+const ANSWERS: { path: string; query?: string; right: string | null }[] = [
+  { path: "/api/v1/settings/fields/bill/form-config", right: null },
+  { path: "/api/v1/settings/fields/bill_line/custom-fields", right: null },
+  { path: SALESPEOPLE, query: `?status=active&limit=${MOST_SALESPEOPLE}`, right: "salespersons.view" },
+];
+
+const PeopleSchema = z.object({
+  items: z.array(z.looseObject({ id: z.string(), name: z.string(), phone: z.string().nullish() })),
+});
+
+/** What a counter must know of the shop to start without its server, beside what its tables hold. */
+export async function copyAnswers(
+  db: Database,
+  ask: (method: string, path: string) => Promise<unknown>,
+): Promise<void> {
+  for (const { path, query = "" } of ANSWERS) {
+    // Whoever may not read it leaves what a colleague has brought.
+    const data = await ask("GET", path + query).catch(() => undefined);
+    if (data !== undefined) keepAnswer(db, path, data);
+  }
+}
+
+/** The answer that stands in for the server's; undefined where there is none for this person. */
+export function answerFor(db: Database, userId: string | null, url: URL): unknown {
+  const [, list = url.pathname, id] = /^(\/api\/v1\/salespersons)\/([^/]+)$/.exec(url.pathname) ?? [];
+  const known = ANSWERS.find(({ path }) => path === list);
+  const person = userId === null ? null : readUser(db, userId);
+  if (!known || !person || (known.right && !person.permissions.includes(known.right))) return undefined;
+  const data = readAnswer(db, list);
+  if (list !== SALESPEOPLE || data === undefined) return data;
+  const { items } = PeopleSchema.parse(data);
+  if (id) return items.find((one) => one.id === id);
+  const searched = url.searchParams.get("search")?.toLowerCase() ?? "";
+  const found = items.filter(({ name, phone }) => `${name} ${phone ?? ""}`.toLowerCase().includes(searched));
+  return { items: found, nextCursor: null, total: found.length };
+}
