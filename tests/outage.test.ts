@@ -9,6 +9,7 @@ import { joinShop, roleNamed, STAFF } from "#dev/shop-server/seed/staff.ts";
 import { type ShopServer, startShopServer } from "#dev/shop-server/server.ts";
 import { type Answer, honestSwitches } from "#dev/shop-server/switches.ts";
 import { RECONNECT_POLL_MS } from "#main/device/reconnect.ts";
+import { wipeMirrorData } from "#main/mirror/retention.ts";
 import { businessDate, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { SECURITY_SETTINGS_DEFAULTS } from "#shared/settings/security.ts";
 import type { DeviceState } from "#shared/sync/device-state.ts";
@@ -354,6 +355,34 @@ test("the rights of a new person hold as soon as they have signed in", async () 
   await counter.signIn("viewer");
   const refusal = () => counter.billing.finalizeOffline(cart()).then(() => "none", String);
   await expect.poll(refusal).toContain("This account cannot make bills");
+});
+
+test("a counter that starts without the server knows the shop's own fields and salespeople, and a shop may forbid that", async () => {
+  const { counter, restart } = await openCounter();
+  const doctor = { key: "doctor", label: "Doctor", fieldType: "text", isRequired: true };
+  const { id } = await counter.ask("/api/v1/settings/fields/bill/custom-fields", doctor);
+  const person = await counter.ask("/api/v1/salespersons", { name: "Latha Menon", phone: "9845098450" });
+  onTestFinished(() => void shop.state.shop.customFields.remove(id));
+  const lists = [
+    "/api/v1/settings/fields/bill/form-config",
+    "/api/v1/salespersons?status=active&limit=50&search=lath",
+  ];
+  const kept = counter.mirror.prepare("SELECT group_concat(data) FROM kept_answers").pluck();
+  const sync = async () => (await counter.device.sync()) && kept.get();
+  await expect.poll(sync).toMatch(/Doctor.*Latha Menon/);
+  await shop.unplug();
+  onTestFinished(shop.plugIn);
+
+  const next = await restart();
+  const read = () => Promise.all(lists.map((path) => next.ask(path).catch(() => null)));
+  expect(await read()).toEqual([null, null]);
+  const [owner] = await next.auth.listUsers();
+  await next.auth.verifyPin(owner?.id ?? "", STAFF[0].pin);
+  const [fields, people] = await read();
+  expect(fields.customFields).toEqual([expect.objectContaining(doctor)]);
+  expect(people.items).toEqual([expect.objectContaining({ id: person.id })]);
+  wipeMirrorData(next.mirror);
+  expect(await read()).toEqual([null, null]);
 });
 
 test("a cashier who was dismissed sells nothing more, though he pulls the cable as soon as his sale is refused", async () => {

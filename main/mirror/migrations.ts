@@ -493,6 +493,7 @@ const MIGRATIONS = {
   "42 shown_estimates": "ALTER TABLE local_estimates ADD COLUMN shown TEXT;",
   "43 twin_bills":
     "CREATE TABLE twin_bills (id TEXT NOT NULL, other_id TEXT NOT NULL, PRIMARY KEY (id, other_id));",
+  "45 kept_answers": "CREATE TABLE kept_answers (path TEXT PRIMARY KEY, data TEXT NOT NULL);",
 };
 
 export const LOCAL_MIGRATIONS: readonly Migration[] = Object.entries(MIGRATIONS).map(([key, sql]) => {

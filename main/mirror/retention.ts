@@ -33,6 +33,7 @@ export function deleteMirrorData(db: Database): void {
       DELETE FROM mirror_bill_items;
       DELETE FROM mirror_bills;
       DELETE FROM kept_bills;
+      DELETE FROM kept_answers;
       DELETE FROM stock_hints;
       DELETE FROM item_prices;
       DELETE FROM items;

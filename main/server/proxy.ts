@@ -47,6 +47,8 @@ export type WriteOutcome = "accepted" | "not done" | "lost";
 export interface PageTraffic {
   /** The page begins, and nobody has told it yet who works here. */
   onPageOpened?: () => void;
+  /** What the counter knows itself of an answer that the server does not give; undefined when it does not. */
+  standIn?: (url: URL) => unknown;
   /** False keeps a request from the server, as if that were away. */
   admit?: (path: string, request: PageRequest) => Promise<boolean>;
   /** Gets what became of each write, one that was not admitted too; a session that the server set is stored by then. */
@@ -123,6 +125,8 @@ export function createApiProxy(options: ApiProxyOptions) {
       if (!request.signal.aborted && pathname !== DISCOVERY_HELLO_PATH) {
         log("api-unreachable", `${method} ${pathname} — ${reason}`);
       }
+      const data = isWrite || request.signal.aborted ? undefined : traffic.standIn?.(new URL(request.url));
+      if (data !== undefined) return inEnvelope(data);
       return hasLeft ? NETWORK_ERROR : NEVER_SENT;
     }
 
@@ -169,6 +173,12 @@ export function createApiProxy(options: ApiProxyOptions) {
     return unanswered(SERVER_AWAY);
   };
 }
+
+const inEnvelope = (data: unknown): PageResponse => ({
+  status: 200,
+  headers: { "content-type": "application/json" },
+  body: Buffer.from(JSON.stringify({ success: true, data })),
+});
 
 const CONFLICT = 409;
 

@@ -6,11 +6,11 @@ import { readUser } from "#main/staff/users.ts";
 const SALESPEOPLE = "/api/v1/salespersons";
 const MOST_SALESPEOPLE = 100;
 
-/** By the page's own path, with what the server asks whom to hold. */
-const ANSWERS: { path: string; query?: string; right: string | null }[] = [
-  { path: "/api/v1/settings/fields/bill/form-config", right: null },
-  { path: "/api/v1/settings/fields/bill_line/custom-fields", right: null },
-  { path: SALESPEOPLE, query: `?status=active&limit=${MOST_SALESPEOPLE}`, right: "salespersons.view" },
+/** By the page's own path. The server tells them to everybody who works in the shop. */
+const ANSWERS: { path: string; query?: string }[] = [
+  { path: "/api/v1/settings/fields/bill/form-config" },
+  { path: "/api/v1/settings/fields/bill_line/custom-fields" },
+  { path: SALESPEOPLE, query: `?status=active&limit=${MOST_SALESPEOPLE}` },
 ];
 
 const PeopleSchema = z.object({
@@ -23,18 +23,23 @@ export async function copyAnswers(
   ask: (method: string, path: string) => Promise<unknown>,
 ): Promise<void> {
   for (const { path, query = "" } of ANSWERS) {
-    // Whoever may not read it leaves what a colleague has brought.
+    // One that fails leaves what was known before.
     const data = await ask("GET", path + query).catch(() => undefined);
     if (data !== undefined) keepAnswer(db, path, data);
   }
 }
 
-/** The answer that stands in for the server's; undefined where there is none for this person. */
+/** The page may have heard something newer since the last pass. */
+export function hearAnswer(db: Database, path: string, data: unknown): void {
+  const isWhole = ANSWERS.some((answer) => answer.path === path && !answer.query);
+  if (isWhole && data !== undefined && readAnswer(db, path) !== undefined) keepAnswer(db, path, data);
+}
+
+/** The answer that stands in for the server's; undefined where there is none, and for whoever does not work here. */
 export function answerFor(db: Database, userId: string | null, url: URL): unknown {
   const [, list = url.pathname, id] = /^(\/api\/v1\/salespersons)\/([^/]+)$/.exec(url.pathname) ?? [];
-  const known = ANSWERS.find(({ path }) => path === list);
-  const person = userId === null ? null : readUser(db, userId);
-  if (!known || !person || (known.right && !person.permissions.includes(known.right))) return undefined;
+  const isKept = ANSWERS.some(({ path }) => path === list);
+  if (!isKept || userId === null || !readUser(db, userId)) return undefined;
   const data = readAnswer(db, list);
   if (list !== SALESPEOPLE || data === undefined) return data;
   const { items } = PeopleSchema.parse(data);

@@ -14,6 +14,7 @@ import { checkPin } from "#main/staff/pin.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
 import { readUser } from "#main/staff/users.ts";
 import type { PageRequest, SecretBox } from "#shell/types.ts";
+import { answerFor, hearAnswer } from "./kept-answers.ts";
 import { keepOnlineNumbers } from "./online-numbers.ts";
 import { undeliveredRecords } from "./outbox.ts";
 import { type OwnShop, SignInSchema } from "./own-shop.ts";
@@ -102,12 +103,12 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
       .catch((error) => console.error("[staff] the password's proof could not be kept", error));
   }
 
-  function keepPaper(answer: unknown): void {
+  /** A full disk stops no sale that the server has booked, and no answer. */
+  function inSpiteOfDisk(keep: () => void): void {
     try {
-      keepBill(db, EnvelopeSchema.parse(answer).data);
+      keep();
     } catch (error) {
-      // A full disk stops no sale that the server has booked.
-      console.error("[mirror] a bill could not be kept", error);
+      console.error("[mirror] an answer could not be kept", error);
     }
   }
 
@@ -144,6 +145,7 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
   }
 
   return {
+    standIn: (url) => answerFor(db, staff.actingUserId(), url),
     async admit(path, request) {
       // At once: without an answer, the person's rights would be left to whoever comes next; a late one would take
       // theirs away.
@@ -178,7 +180,7 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
       if (path === WHO_IS_THERE_PATH) {
         const { data } = EnvelopeSchema.parse(json);
         ownShop.hearWhoIsThere(data);
-        noteManager(db, data);
+        inSpiteOfDisk(() => noteManager(db, data));
       } else if (path.startsWith(SIGN_IN_PATHS)) {
         ownShop.hearWhoIsThere(json);
         // Whoever went on without the server is back on it, also where it has forgotten this counter's token.
@@ -186,8 +188,10 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
         if (userId && userId === staff.currentLocalSession()?.userId) staff.endLocalSession();
       }
       noteGiven(request, json);
-      if (path.startsWith(BILLS_PATH)) keepPaper(json);
       if (path.startsWith(BILLS_PATH) || path.startsWith(ESTIMATES_PATH)) followEstimate(path, request, json);
+      if (path.startsWith(BILLS_PATH)) inSpiteOfDisk(() => keepBill(db, EnvelopeSchema.parse(json).data));
+      if (method === "GET")
+        inSpiteOfDisk(() => hearAnswer(db, path, EnvelopeSchema.safeParse(json).data?.data));
       if (FINALIZE_PATH.test(path))
         options.pullBills().catch((error) => console.error("[mirror] a bill could not be fetched", error));
       if (PASSWORD_PATHS.test(path)) rememberPassword(readTypedPassword(body), json);

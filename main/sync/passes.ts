@@ -22,6 +22,7 @@ import type { SecretBox } from "#shell/types.ts";
 import { deliver } from "./delivery.ts";
 import { drainOutbox } from "./drain.ts";
 import { inTurn } from "./in-turn.ts";
+import { copyAnswers } from "./kept-answers.ts";
 import { checkLateSales, noteArrival } from "./late-sales.ts";
 import { checkMissing } from "./missing-numbers.ts";
 import { sayNumbersTwice } from "./numbers-twice.ts";
@@ -194,6 +195,10 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
         log("stock", `late sales could not be compared: ${error}`),
       );
       // Behind the pass: a counter sells as well under its old name, and whoever asks for the next pass gets one.
+      if (allowsOffline())
+        void copyAnswers(db, ask).catch((error) =>
+          log("mirror", `the shop's lists could not be kept: ${error}`),
+        );
       void keepOwnName(db, { deviceId, userId }, ask)
         .then(() => monitor.show({}))
         .catch((error) => log("device", `its name could not be read: ${error}`));

@@ -4,7 +4,7 @@ import type { OfflineDocumentDetails } from "#shared/sync/offline-documents.ts";
 import type { BillPartyForm, BuyerEntry } from "#ui/data/buyer.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { type BillExtrasForm, billExtrasPayload } from "../sale/extras.ts";
-import { documentField } from "../sale/field-values.ts";
+import { documentField, undefinedFields } from "../sale/field-values.ts";
 import { billPartyPayload } from "../sale/party.ts";
 
 const NO_FIELDS: readonly CustomFieldDefResponse[] = [];
@@ -18,10 +18,11 @@ export function offlineDetails(
   definitions: readonly CustomFieldDefResponse[],
 ): OfflineDocumentDetails {
   const { customFields: _, ...dispatch } = billExtrasPayload(extras);
-  const customFields = definitions.flatMap((definition): DocumentCustomField[] => {
+  const defined = definitions.flatMap((definition): DocumentCustomField[] => {
     const field = documentField(definition, extras.custom[definition.key]);
     return field ? [field] : [];
   });
+  const customFields = definitions.length > 0 ? defined : undefinedFields(extras.custom);
   return { ...billPartyPayload(party), ...dispatch, customFields };
 }
 

@@ -22,6 +22,16 @@ export const missingRequiredFields = (
     ({ key, isRequired, fieldType }) => isRequired && fieldType !== "boolean" && !hasFieldValue(values[key]),
   );
 
+/** What was typed into fields whose definitions nobody knows here, by their keys: it belongs to the document all the same. */
+export const undefinedFields = (values: FieldValues): DocumentCustomField[] =>
+  Object.entries(values).flatMap(([key, value]): DocumentCustomField[] => {
+    if (!hasFieldValue(value)) return [];
+    if (typeof value === "boolean") return [{ key, label: key, fieldType: "boolean", value }];
+    if (typeof value === "string") return [{ key, label: key, fieldType: "text", value: value.trim() }];
+    const parts = Object.entries(value).map(([part, text]) => ({ key: part, label: part, value: text }));
+    return [{ key, label: key, fieldType: "address", value: parts }];
+  });
+
 /** The value as a document keeps it, with the field's label of today; null when there is none. */
 export function documentField(
   definition: CustomFieldDefResponse,

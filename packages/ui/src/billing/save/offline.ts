@@ -23,7 +23,7 @@ import {
   lineFormulaValue,
 } from "../reckoning/formulas.ts";
 import type { CartTotals } from "../reckoning/totals.ts";
-import { documentField } from "../sale/field-values.ts";
+import { documentField, undefinedFields } from "../sale/field-values.ts";
 import type { BillContent, OpenBill } from "../sale/open-bill.ts";
 import { trimOrNull } from "../sale/party.ts";
 
@@ -101,6 +101,7 @@ export function offlineLineCustomFields(
   totals: Pick<CartTotals, "discountAfterTax">,
 ): DocumentCustomField[] {
   const mode = totals.discountAfterTax ? "afterTax" : "beforeTax";
+  if (definitions.length === 0) return undefinedFields(line.customFields ?? {});
   return definitions.flatMap((definition): DocumentCustomField[] => {
     const { key, label, fieldType } = definition;
     if (fieldType === "address") return [];
