@@ -118,7 +118,7 @@ export const billing = {
   batchPicker: {
     subtitle: "{qty} × {name} - this item has stock at more than one price.",
     batchLine: "Batch #{seq} · {qty} left",
-    hint: "1-9 pick · ↑↓ move · Enter take · Esc auto",
+    hint: "1-9 pick · ↑↓ move · Enter take · Esc first",
     auto: "Let the shop decide",
     batchTag: "Batch #{seq}",
     title: "Which stock?",

@@ -19,20 +19,21 @@ interface BatchPickerModalProps {
   /** " / Kg", where the item is counted in another unit than it is priced in. */
   priceUnit?: string;
   batches: readonly StockBatchOption[];
-  /** Null leaves the choice to the shop. */
-  onPick: (batchId: string | null) => void;
+  onPick: (batchId: string) => void;
 }
 
 /** Asks which batch an item is sold from, when its batches sell at different prices. */
 export function BatchPickerModal({ itemName, quantity, ...list }: BatchPickerModalProps) {
-  const { onPick } = list;
+  const { batches, onPick } = list;
+  // Whoever does not choose sells what the shop would sell first, as with Enter.
+  const pickFirst = () => batches[0] && onPick(batches[0].id);
   const subtitle = translate("billing.batchPicker.subtitle");
   useLateDialog();
   return (
     <Modal
       open
       size="sm"
-      onClose={() => onPick(null)}
+      onClose={pickFirst}
       guide="billing.batch-picker.modal"
       title={
         <>
@@ -45,7 +46,7 @@ export function BatchPickerModal({ itemName, quantity, ...list }: BatchPickerMod
           <span className="mr-auto self-center text-label text-ink-3">
             {translate("billing.batchPicker.hint")}
           </span>
-          <Button variant="ghost" onClick={() => onPick(null)} guide="billing.batch-picker.auto-btn">
+          <Button variant="ghost" onClick={pickFirst} guide="billing.batch-picker.auto-btn">
             {translate("billing.batchPicker.auto")}
           </Button>
         </>
@@ -74,9 +75,9 @@ function BatchList({ priceUnit = "", batches, onPick, label }: BatchListProps) {
     activeRow.current?.scrollIntoView({ block: "nearest" });
   }, [active]);
   // The next item that is asked about starts at its first batch again.
-  const pick = (batchId: string | null) => {
+  const pick = (batch: StockBatchOption | undefined) => {
     setActive(0);
-    onPick(batchId);
+    if (batch) onPick(batch.id);
   };
 
   const last = Math.max(batches.length - 1, 0);
@@ -87,23 +88,23 @@ function BatchList({ priceUnit = "", batches, onPick, label }: BatchListProps) {
     End: last,
   };
   const whenAlone = useLoneKey();
-  const latestPick = useRef(pick);
+  const pickFirst = useRef(() => {});
   useLayoutEffect(() => {
-    latestPick.current = pick;
+    pickFirst.current = () => pick(batches[0]);
   });
   function handleKey(event: KeyboardEvent<HTMLElement>) {
     const list = event.currentTarget;
     if (SAVE_KEYS.some((id) => matchesShortcut(event.nativeEvent, id))) {
-      // The shop chooses, also for the items that wait to be asked about; then the key reaches the screen.
-      while (list.isConnected) flushSync(() => latestPick.current(null));
+      // Also for the items that wait to be asked about; then the key reaches the screen.
+      while (list.isConnected) flushSync(() => pickFirst.current());
       return;
     }
     const target = moves[event.key];
     const digit = /^[1-9]$/.test(event.key) ? batches[Number(event.key) - 1] : undefined;
     // A busy page hears this key together with the digit before it, which has chosen already.
-    if (whenAlone(event.timeStamp, digit && (() => pick(digit.id)))) return event.preventDefault();
+    if (whenAlone(event.timeStamp, digit && (() => pick(digit)))) return event.preventDefault();
     if (target !== undefined) setActive(target);
-    else if (event.key === "Enter") pick(batches[active]?.id ?? null);
+    else if (event.key === "Enter") pick(batches[active]);
     else if (!digit) return;
     event.preventDefault();
   }
@@ -129,7 +130,7 @@ function BatchList({ priceUnit = "", batches, onPick, label }: BatchListProps) {
           role="option"
           aria-selected={index === active}
           onPointerMove={() => setActive(index)}
-          onClick={() => pick(batch.id)}
+          onClick={() => pick(batch)}
           className={classList("menu-row h-auto py-1.5", index === active && "menu-row-active")}
         >
           <span className="w-4 text-ink-3">{index + 1}</span>

@@ -104,8 +104,9 @@ test("in a shop that asks, each scan is asked about in its turn", async () => {
   await expect.poll(cart).toBe("1 of 5");
   await userEvent.keyboard("{End}{ArrowDown}{ArrowUp}{Enter}");
   await expect.poll(cart).toBe("1 of 5, 1 of 2");
+  // Whoever does not choose sells what the shop would sell first, at its price.
   await userEvent.keyboard("{Escape}");
-  await expect.poll(cart).toBe("1 of 5, 1 of 2, 1 of any");
+  await expect.poll(cart).toBe("1 of 5, 2 of 2");
   expect(page.getByRole("dialog").elements()).toEqual([]);
 });
 

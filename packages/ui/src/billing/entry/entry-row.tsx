@@ -2,6 +2,7 @@ import { useRef } from "react";
 import { GoodsEntry, type GoodsEntryProps } from "#ui/goods/goods-entry.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { useFreshSearch } from "../hand-over/use-fresh-search.ts";
+import { countedLines } from "../lines/counts.ts";
 import { parseMilli } from "../lines/decimals.ts";
 import type { CartLine } from "../lines/line.ts";
 import type { BillWork } from "../reckoning/use-bill-work.ts";
@@ -32,7 +33,7 @@ export function EntryRow(props: EntryRowProps) {
     <GoodsEntry
       {...look}
       entry={goods.entry}
-      lines={bill.lines}
+      lines={countedLines(bill.lines)}
       problemOf={soldNone}
       total={work.totals.total}
       priceOf={goods.entry.priceOf}

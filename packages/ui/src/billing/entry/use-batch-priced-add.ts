@@ -5,9 +5,14 @@ import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { readForWork } from "#ui/data/query-client.ts";
 import type { TypedCount } from "#ui/goods/use-goods-entry.ts";
-import { addFromBatches, chosenFirst, spreadBeyondBatch } from "../lines/batches.ts";
-import { type CartItem, type CartLine, type LineChoice, mergeItemIntoCart } from "../lines/line.ts";
-import { NO_TIER, type PriceTier, pricesAtTier, usualPrice } from "../lines/prices.ts";
+import { addFromBatches, type Batch, hasSeveralPrices, linesFromBatches } from "../lines/batches.ts";
+import {
+  type CartItem,
+  type CartLine,
+  cartLineFromItem,
+  type LineChoice,
+  mergeItemIntoCart,
+} from "../lines/line.ts";
 import type { SetLines } from "../lines/use-line-discount-unit.ts";
 
 const FRESH_MS = 5_000;
@@ -17,16 +22,11 @@ const MARK_AFTER_MS = 500;
 
 export const itemBatchesKey = (itemId: string) => ["item-batches", itemId];
 
-/** What is left may all cost the same, and yet not what the item costs by now. All of it is per price unit. */
-const hasOtherPrices = ({ hasPriceDivergence, batches }: StockBatchOptionsResponse, itemPrice: string) =>
-  hasPriceDivergence ||
-  batches.some((batch) => batch.isPriced && Number(batch.effectiveSellingPrice) !== Number(itemPrice));
-
 export interface PendingPick {
   item: CartItem;
   quantity: string;
   typedCount: TypedCount;
-  tier?: PriceTier | undefined;
+  choice: LineChoice;
   batches: StockBatchOptionsResponse["batches"];
   /** Changes the cart that the item was added to, though another may be in front by then. */
   setLines: SetLines;
@@ -45,21 +45,21 @@ function expiryMarks(warnDays: number, readBatches: ReadBatches, setLines: SetLi
   async function mark() {
     const pause = timer;
     const lastDay = addDays(businessToday(), warnDays);
-    const dates = new Map<string | null, string>();
+    const soon = (date: string | null) => (date && date <= lastDay ? date : null);
+    const read = new Map<string, readonly Batch[]>();
     for (const itemId of unread) {
-      const date = (await readBatches(itemId))?.batches[0]?.expiryDate;
-      if (date && date <= lastDay) dates.set(itemId, date);
+      const batches = (await readBatches(itemId))?.batches ?? [];
+      const dated = batches.map((batch) => ({ ...batch, expiryDate: soon(batch.expiryDate) }));
+      read.set(itemId, dated);
       unread.delete(itemId);
       // The others follow in the next pause.
       if (timer !== pause) break;
     }
-    if (!dates.size) return;
-    const dateOf = ({ itemId, expiryDate }: CartLine) =>
-      expiryDate === undefined ? dates.get(itemId) : undefined;
     setLines((lines) =>
-      lines.some(dateOf)
-        ? lines.map((line) => (dateOf(line) ? { ...line, expiryDate: dateOf(line) } : line))
-        : lines,
+      [...read].reduce(
+        (now, [itemId, batches]) => linesFromBatches(now, itemId, { batches, isPriced: false }),
+        lines,
+      ),
     );
   }
 
@@ -107,60 +107,63 @@ export function useBatchPricedAdd(
     async (
       item: CartItem,
       quantity = "1",
-      choice: Omit<LineChoice, "batch"> = {},
+      choice: LineChoice = {},
       typedCount: TypedCount = () => null,
     ): Promise<boolean> => {
-      const { tier, packId } = choice;
-      // The stock of a whole pack is the shop's to choose.
-      const stock = batchPricing && !packId ? await readBatches(item.id) : null;
-      const effectiveSellingPrice = usualPrice(item, tier ?? NO_TIER);
-      // Whoever has a price of his own pays it for every batch.
-      const hasOwnPrice = tier && pricesAtTier(item, tier).tierPrice !== null;
-      if (!stock || hasOwnPrice || !hasOtherPrices(stock, effectiveSellingPrice)) {
-        const expiryDate = stock?.batches[0]?.expiryDate;
-        setLines((lines) => mergeItemIntoCart(lines, item, quantity, { ...choice, expiryDate }));
-        if (warnDays && !stock && item.trackInventory) markExpiry(item.id);
+      const stock = batchPricing ? await readBatches(item.id) : null;
+      if (!stock) {
+        setLines((lines) => mergeItemIntoCart(lines, item, quantity, choice));
+        if (warnDays && item.trackInventory) markExpiry(item.id);
         return true;
       }
-      const batches = stock.batches.map((batch) =>
-        batch.isPriced ? batch : { ...batch, effectiveSellingPrice },
-      );
-      // Over the next customer's goods nobody is asked: the shop then chooses.
-      if (stock.hasPriceDivergence && stock.policy === "ask" && canAsk()) {
-        setPicks((waiting) => [...waiting, { item, quantity, typedCount, tier, batches, setLines }]);
+      const { batches, policy } = stock;
+      const line = cartLineFromItem(item, quantity, choice);
+      // A whole pack comes from the first batch that holds one. Over the next customer's goods nobody is asked.
+      if (policy === "ask" && !choice.packId && hasSeveralPrices(line, batches) && canAsk()) {
+        const priced = batches.map((batch) =>
+          batch.isPriced ? batch : { ...batch, effectiveSellingPrice: line.primaryUnitPrice },
+        );
+        setPicks((waiting) => [
+          ...waiting,
+          { item, quantity, typedCount, choice, batches: priced, setLines },
+        ]);
         return false;
       }
-      setLines((lines) => addFromBatches(lines, item, quantity, batches, tier));
+      setLines((lines) => addFromBatches(lines, item, quantity, choice, { batches, isPriced: true }));
       return true;
     },
     [batchPricing, warnDays, readBatches, markExpiry, setLines, canAsk],
   );
 
-  /** For a quantity that was typed: it may be more than the line's batch has. */
+  /** For a line that has changed: its goods may come from other batches now. */
   const settleQuantity = useCallback(
-    async ({ uid, itemId, batchId, quantity }: CartLine, tier: PriceTier) => {
-      const stock = itemId && batchId ? await readBatches(itemId) : null;
+    async ({ uid, itemId, quantity, stock: onShelf, batchId }: CartLine) => {
+      if (!itemId || (onShelf === null && batchId === null)) return;
+      if (!batchPricing) {
+        if (warnDays) markExpiry(itemId);
+        return;
+      }
+      const stock = await readBatches(itemId);
       if (!stock) return;
       // Another one that is being typed by now is settled in its turn.
       const isAsked = (line: CartLine) => line.uid === uid && line.quantity === quantity;
-      setLines((lines) => (lines.some(isAsked) ? spreadBeyondBatch(lines, uid, stock.batches, tier) : lines));
+      const { batches } = stock;
+      setLines((lines) =>
+        lines.some(isAsked) ? linesFromBatches(lines, itemId, { batches, isPriced: true }) : lines,
+      );
     },
-    [readBatches, setLines],
+    [batchPricing, warnDays, readBatches, markExpiry, setLines],
   );
 
   const pending = picks[0] ?? null;
 
-  /** Without a batch the shop chooses when the bill is issued. */
   const resolvePending = useCallback(
-    (batchId: string | null) => {
+    (firstId: string) => {
       if (!pending) return;
-      const { item, quantity, tier, batches } = pending;
+      const { item, quantity, choice, batches } = pending;
       setPicks((waiting) => waiting.filter((pick) => pick !== pending));
-      pending.setLines((lines) =>
-        batchId === null
-          ? mergeItemIntoCart(lines, item, quantity, { tier })
-          : addFromBatches(lines, item, quantity, chosenFirst(batches, batchId), tier),
-      );
+      const stock = { batches, isPriced: true };
+      pending.setLines((lines) => addFromBatches(lines, item, quantity, { ...choice, firstId }, stock));
     },
     [pending],
   );

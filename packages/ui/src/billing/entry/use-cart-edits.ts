@@ -3,6 +3,7 @@ import { flushSync } from "react-dom";
 import { useSettings } from "#ui/data/settings.ts";
 import { saleForInput } from "../hand-over/hand-over.ts";
 import type { Charge } from "../lines/charges.ts";
+import { setCountUnit } from "../lines/counts.ts";
 import { blankCartLine, type CartLine } from "../lines/line.ts";
 import type { SetLines } from "../lines/use-line-discount-unit.ts";
 import type { BillingScreen } from "../sale/open-bill.ts";
@@ -34,12 +35,19 @@ function returnFromRow() {
  * What the cart table does to its bill. The same functions for as long as the bill is in front. Rows come and go at once:
  * the next key is already meant for the field that follows.
  */
-export function useCartEdits(cart: CartOfBill, { addLine }: Pick<ItemEntry, "addLine">) {
+export function useCartEdits(
+  cart: CartOfBill,
+  { addLine, leaveQuantity }: Pick<ItemEntry, "addLine" | "leaveQuantity">,
+) {
   const { id: ownId, screen, setLines, setCharges } = cart;
   const { defaultGstMode } = useSettings().billing;
   return useMemo(
     () => ({
       onPatch: (uid: string, patch: Partial<CartLine>) => setLines((lines) => patched(lines, uid, patch)),
+      onUnit(uid: string, unit: string) {
+        setLines((lines) => setCountUnit(lines, uid, unit));
+        leaveQuantity(uid);
+      },
       onRemove(uid: string) {
         flushSync(() => setLines((lines) => without(lines, uid)));
         returnFromRow();
@@ -69,6 +77,6 @@ export function useCartEdits(cart: CartOfBill, { addLine }: Pick<ItemEntry, "add
         returnFromRow();
       },
     }),
-    [ownId, screen, defaultGstMode, addLine, setLines, setCharges],
+    [ownId, screen, defaultGstMode, addLine, setLines, setCharges, leaveQuantity],
   );
 }

@@ -3,6 +3,7 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { type GoodsLine, useGoodsEntry } from "#ui/goods/use-goods-entry.ts";
 import { useLatest } from "#ui/lib/latest.ts";
 import { saleForInput } from "../hand-over/hand-over.ts";
+import { countAsBefore, countedLines, setCount } from "../lines/counts.ts";
 import { type CartItem, priceOfNext } from "../lines/line.ts";
 import type { BillingScreen } from "../sale/open-bill.ts";
 import { comingTo } from "./coming-goods.ts";
@@ -14,20 +15,23 @@ export function useItemEntry(bill: Cart & { screen: BillingScreen }) {
   const { add, allowsStock, settleQuantity, pendingBatch, resolvePending } = useAddItems(bill);
   // A colleague may have sold from the batches of a draft since it was saved.
   const settleSaved = useEffectEvent(() => {
-    for (const line of linesNow()) if (line.agreedBatch) void settleQuantity(line, tierNow());
+    for (const line of linesNow()) if (line.agreedBatch) void settleQuantity(line);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each bill that comes in front.
   useEffect(() => settleSaved(), [id]);
 
   const entry = useGoodsEntry(
     {
-      linesNow,
+      linesNow: () => countedLines(linesNow()),
       add,
-      setQuantity: (uid, quantity) =>
-        setLines((lines) => lines.map((line) => (line.uid === uid ? { ...line, quantity } : line))),
+      setQuantity: (uid, quantity) => setLines((lines) => setCount(lines, uid, quantity)),
+      remember(uid) {
+        const before = linesNow();
+        return () => setLines((lines) => countAsBefore(lines, before, uid));
+      },
       settleQuantity(uid) {
         const line = linesNow().find((known) => known.uid === uid);
-        if (line) void settleQuantity(line, tierNow());
+        if (line) void settleQuantity(line);
       },
     },
     comingTo(id),
@@ -46,8 +50,8 @@ export function useItemEntry(bill: Cart & { screen: BillingScreen }) {
     };
   });
 
-  const pickBatch = (batchId: string | null) => {
-    const before: readonly GoodsLine[] = linesNow();
+  const pickBatch = (batchId: string) => {
+    const before: readonly GoodsLine[] = countedLines(linesNow());
     resolvePending(batchId);
     if (pendingBatch) entry.follow(pendingBatch.item.id, before, pendingBatch.typedCount());
   };

@@ -18,7 +18,10 @@ import type { CartLineRowProps } from "../rows/cart-line-row.tsx";
 import { INVOICE_LOOK, LineName, OptionalCell } from "../rows/line-cells.tsx";
 
 interface InvoiceLineRowProps
-  extends Pick<CartLineRowProps, "line" | "policy" | "isBelowCost" | "onPatch" | "onRemove" | "onOpenItem"> {
+  extends Pick<
+    CartLineRowProps,
+    "line" | "policy" | "isBelowCost" | "onPatch" | "onUnit" | "onRemove" | "onOpenItem"
+  > {
   /** Its place in the list, from 0. */
   index: number;
   columns: readonly CartColumnId[];

@@ -44,7 +44,7 @@ export function InvoiceLineTable({ bill, work, goods }: InvoiceLineTableProps) {
   const { cartPolicy: policy, totals } = work;
   const { edits } = goods;
   const { shown } = useCartColumns(bill.id, policy.taxPolicy === "regular");
-  const { onPatch, onRemove } = edits;
+  const { onPatch, onUnit, onRemove } = edits;
   const { isBelowCost } = useStockGuard();
   const hasDiscounts = showItemDiscountColumn(policy, lines);
   const columns = useMemo(() => shown.filter((id) => hasDiscounts || id !== "disc"), [shown, hasDiscounts]);
@@ -84,7 +84,7 @@ export function InvoiceLineTable({ bill, work, goods }: InvoiceLineTableProps) {
               isNumbered
               lines={lines}
               shared={{
-                ...{ columns, policy, isBelowCost, onPatch, onRemove },
+                ...{ columns, policy, isBelowCost, onPatch, onUnit, onRemove },
                 onSaveToInventory: goods.createItem,
                 onOpenItem: goods.openItem,
               }}

@@ -198,7 +198,7 @@ test("the price of an item that is edited from its bill changes there, unless an
   const draft = { ...saved, unitId: "piece", uom: "pcs", unitFactor: "1", isPriceOverridden: false };
   const agreed = ["100.00", "98.00"].map((unitPrice) => ({ ...draft, unitPrice }));
   const lines = [
-    cartLineFromItem(rice, "1", { expiryDate: "2026-12-15" }),
+    { ...cartLineFromItem(rice), expiryDate: "2026-12-15" },
     { ...cartLineFromItem(rice), ...typedPrice("97") },
     ...cartLinesFromSaved(agreed, new Map([["rice", rice]])),
   ];

@@ -1,5 +1,4 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import type { StockBatchOption } from "#shared/commerce/stock.ts";
 import type { SellableUnit } from "#shared/commerce/units.ts";
 import type { GstType, TaxCategory } from "#shared/money/gst.ts";
 import { addQuantities, rateTextOrZero } from "./decimals.ts";
@@ -51,12 +50,18 @@ export interface CartLine {
   purchasePrice: string | null;
   /** Per price unit, as is the lowest price. */
   mrp: string | null;
+  /** What is printed on the goods of its batch, which may not be what is printed on those that came last. */
+  batchMrp?: string | null | undefined;
   minSellingPrice: string | null;
   /** What was on the shelf when the line was added, in the primary unit; null where that is not counted. */
   stock: string | null;
   /** Null lets the shop choose when the bill is issued. */
   batchId: string | null;
   batchSeq: number | null;
+  /** The batch that somebody chose for these goods. What it has not got comes from others. */
+  firstBatchId?: string | undefined;
+  /** How many of what was counted fell to its batch; another quantity has been typed since. */
+  batchQuantity?: string | undefined;
   /** The last day of the goods that leave the shelf for it, as far as that is known. */
   expiryDate?: string | null | undefined;
   /**
@@ -101,14 +106,10 @@ export type CartItem = Pick<
     tierPrices: readonly Pick<ItemWithCostResponse["tierPrices"][number], "tierId" | "price">[];
   };
 
-/** Of which pack and batch a new line sells, at which tier. */
+/** Of which pack a new line sells, at which tier. */
 export interface LineChoice {
   tier?: PriceTier | undefined;
   packId?: string | null;
-  batch?: Pick<StockBatchOption, "id" | "batchSeq" | "effectiveSellingPrice" | "isPriced" | "mrp"> &
-    Partial<Pick<StockBatchOption, "expiryDate">>;
-  /** Of the goods that the shop sells first, where it chooses the batch. */
-  expiryDate?: string | null | undefined;
 }
 
 const stockOf = ({ trackInventory, currentStock }: CartItem) => (trackInventory && currentStock) || null;
@@ -118,7 +119,7 @@ const packOf = ({ sellableUnits }: CartItem, { packId }: LineChoice) =>
 
 /** In what the item is sold, and what the shop asks for that. */
 function pricesOf(item: CartItem, choice: LineChoice) {
-  const { tier = NO_TIER, batch } = choice;
+  const { tier = NO_TIER } = choice;
   const pack = packOf(item, choice);
   return {
     unitId: (pack?.unitId ?? item.unitId) || null,
@@ -127,7 +128,7 @@ function pricesOf(item: CartItem, choice: LineChoice) {
     primaryUnitPrice: usualPrice(item, tier),
     priceUnitFactor: itemPriceUnitFactor(item),
     tierPrice: pricesAtTier(item, tier).tierPrice,
-    batchPrice: batch?.isPriced ? batch.effectiveSellingPrice : null,
+    batchPrice: null,
     typedPrice: null,
   };
 }
@@ -143,7 +144,6 @@ export const taxOfGoods = ({ gstRate, gstType, taxCategory }: CartItem) => ({
 });
 
 export function cartLineFromItem(item: CartItem, quantity = "1", choice: LineChoice = {}): CartLine {
-  const { batch } = choice;
   const priced = pricesOf(item, choice);
   return {
     uid: newUid("l"),
@@ -161,13 +161,11 @@ export function cartLineFromItem(item: CartItem, quantity = "1", choice: LineCho
     quantity,
     unitPrice: linePrice(priced),
     purchasePrice: item.purchasePrice ?? null,
-    // What is printed on the goods in hand, not on those that came last.
-    mrp: batch ? batch.mrp : item.mrp,
+    mrp: item.mrp,
     minSellingPrice: item.minSellingPrice,
     stock: stockOf(item),
-    batchId: batch?.id ?? null,
-    batchSeq: batch?.batchSeq ?? null,
-    expiryDate: (batch ?? choice).expiryDate,
+    batchId: null,
+    batchSeq: null,
     discountValue: "",
     discountIsFlat: false,
   };
@@ -216,7 +214,7 @@ export function mergeItemIntoCart(
   lines: readonly CartLine[],
   item: CartItem,
   quantity = "1",
-  choice: Omit<LineChoice, "batch"> = {},
+  choice: LineChoice = {},
 ): CartLine[] {
   const { packId = null } = choice;
   const isSameUnit = (line: CartLine) => line.packId === packId && (packId !== null || isInOwnUnit(line));

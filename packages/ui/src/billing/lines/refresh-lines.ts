@@ -57,7 +57,8 @@ function refreshed(line: CartLine, item: CartItem, tier?: PriceTier): CartLine {
     sourceLineId,
   } = line;
   const fresh: CartLine = {
-    ...cartLineFromItem(item, quantity, { tier, expiryDate: line.batchId ? null : line.expiryDate }),
+    ...cartLineFromItem(item, quantity, { tier }),
+    expiryDate: line.batchId ? null : line.expiryDate,
     ...{ uid, description, discountValue, discountIsFlat, typedPrice, isAgreedByList },
     ...(customFields && { customFields }),
     ...(sourceLineId && { sourceLineId }),

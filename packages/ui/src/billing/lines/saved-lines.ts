@@ -80,6 +80,7 @@ export function cartLineFromSaved(
     ...(saved.batchId &&
       saved.isPriceOverridden === false && {
         agreedBatch: { price: priceText(saved.unitPrice), taken: "0" },
+        batchQuantity: stripTrailingZeros(saved.quantity),
         batchPrice: unit?.priceOverride
           ? null
           : convertUnitPrice(saved.unitPrice, catalogue.priceUnitFactor, saved.unitFactor),

@@ -1,5 +1,5 @@
 import type { ItemResponse } from "#shared/commerce/items.ts";
-import { convertUnitPrice, sizeInStock, timesFactor } from "#shared/commerce/listed-price.ts";
+import { convertUnitPrice, readFactor, sizeInStock, timesFactor } from "#shared/commerce/listed-price.ts";
 import type { SellableUnit } from "#shared/commerce/units.ts";
 import type { MilliUnits } from "#shared/money/paise.ts";
 import { parseMilli } from "./decimals.ts";
@@ -33,7 +33,10 @@ export function priceInLineUnit(line: CartLine, price: string): string {
 }
 
 /** What is printed on one of what the line sells: on a carton, that of all that is in it. */
-export const lineMrp = oncePerLine((line) => line.mrp && priceInLineUnit(line, line.mrp));
+export const lineMrp = oncePerLine((line) => {
+  const mrp = line.batchMrp ?? line.mrp;
+  return mrp && priceInLineUnit(line, mrp);
+});
 
 /** How many stock units the item's price is for. */
 export function itemPriceUnitFactor(
@@ -51,6 +54,19 @@ export function itemPriceUnitFactor(
 export const primaryQuantity = oncePerLine(
   (line): MilliUnits => timesFactor(parseMilli(line.quantity), lineUnit(line)?.factorToPrimary ?? "1"),
 );
+
+/**
+ * How much of the line's unit so much of the item's primary one gives. A pack is given whole, and so is a unit that the rest
+ * is no exact part of.
+ */
+export function fromPrimary(line: CartLine, quantity: MilliUnits): MilliUnits {
+  const { factorToPrimary = "1", packId = null } = lineUnit(line) ?? {};
+  const size = readFactor(factorToPrimary);
+  if (!size || quantity <= 0n) return 0n;
+  const exact = (quantity * 1_000_000n) / size;
+  const isPart = !packId && timesFactor(exact, factorToPrimary) === quantity;
+  return isPart ? exact : exact - (exact % 1000n);
+}
 
 /** How much of an item the cart still takes off the shelf, in its primary unit: what was issued has left it. */
 export function quantityInCart(lines: readonly CartLine[], itemId: string): MilliUnits {

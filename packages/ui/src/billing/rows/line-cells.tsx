@@ -14,7 +14,7 @@ import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
 import { hasDiscount } from "../lines/discount-unit.ts";
 import { canonicalGstRate } from "../lines/gst-slab.ts";
 import type { CartLine } from "../lines/line.ts";
-import { setLineUnit, typedPrice } from "../lines/prices.ts";
+import { typedPrice } from "../lines/prices.ts";
 import { lineMrp } from "../lines/units.ts";
 import {
   belowFloorMessage,
@@ -59,6 +59,8 @@ export interface LineCellProps {
   look: ColumnLook;
   isBelowCost: (line: CartLine) => boolean;
   onPatch: (uid: string, patch: Partial<CartLine>) => void;
+  /** Sells the line in another unit or pack. */
+  onUnit: (uid: string, unit: string) => void;
 }
 
 interface LineNameProps extends Pick<LineCellProps, "line" | "look" | "onPatch"> {
@@ -112,7 +114,7 @@ interface OptionalCellProps extends LineCellProps {
 
 /** A line's cell in a column that the shop may show or hide. */
 export function OptionalCell({ column, tax, unit, ...cell }: OptionalCellProps) {
-  const { line, look, onPatch } = cell;
+  const { line, look, onPatch, onUnit } = cell;
   const { uid } = line;
   const isCustom = line.itemId === null;
   const muted = "text-ink-2";
@@ -140,7 +142,7 @@ export function OptionalCell({ column, tax, unit, ...cell }: OptionalCellProps) 
           {unit ?? (
             <LineUnitSelect
               line={line}
-              onChange={(value) => onPatch(uid, setLineUnit(line, value))}
+              onChange={(unit) => onUnit(uid, unit)}
               className={selectLook(look.rates)}
             />
           )}

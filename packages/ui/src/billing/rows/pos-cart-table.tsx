@@ -41,7 +41,7 @@ export function PosCartTable(props: PosCartTableProps) {
   const { totals, cartPolicy: policy } = work;
   const columns = useCartColumns(bill.id, policy.taxPolicy === "regular");
   const { entry, edits } = goods;
-  const { onPatch, onRemove } = edits;
+  const { onPatch, onUnit, onRemove } = edits;
   const { isBelowCost } = useStockGuard();
   const lineFields = useBillLineFields();
   const { ref, width } = useElementWidth();
@@ -114,7 +114,16 @@ export function PosCartTable(props: PosCartTableProps) {
               row={CartLineRow}
               lines={lines}
               currentUid={currentUid}
-              shared={{ shown, policy, screen, isBelowCost, onPatch, onRemove, onOpenItem: goods.openItem }}
+              shared={{
+                shown,
+                policy,
+                screen,
+                isBelowCost,
+                onPatch,
+                onUnit,
+                onRemove,
+                onOpenItem: goods.openItem,
+              }}
             />
             <ChargeRows
               look={CART_LOOK}
