@@ -89,3 +89,33 @@ test("who does not choose a lot sells the first one at its price, and goes on wi
   await expect.poll(() => issuedBills(counter).length).toBe(before + 1);
   expect(sold(issuedBills(counter).at(-1))).toEqual(["1 pcs at 50"]);
 });
+
+test("a draft whose pack was replaced by another size waits for a unit, and sells that one", async () => {
+  const counter = await soapShop("oldest");
+  const { get, signIn } = testClient(counter.shop.origin);
+  await signIn("owner");
+  const { items, units } = counter.shop.state.shop;
+  const soap = items.all().find(({ name }) => name === "Lot soap");
+  const pack = soap?.packs[0];
+  const line = { itemId: soap?.id, unitId: pack?.unitId, packId: pack?.id, quantity: "1" };
+  const draft = await get<BillDetailResponse>("POST /api/v1/bills", { lines: [line], saveAsDraft: true });
+  const unitId = units.all().find(({ code }) => code === "pcs")?.id;
+  const itemUnits = [{ unitId: pack?.unitId, containsQty: "6", containsUnitId: unitId }];
+  await get(`PATCH /api/v1/inventory/items/${soap?.id}`, { itemUnits });
+
+  await counter.goTo(`/billing/drafts/${draft.id}`);
+  await counter.see("The box of 12 is no longer sold: choose a unit");
+  await counter.press("Control+s");
+  const focused = () => counter.page.evaluate(() => document.activeElement?.textContent);
+  const focusedName = () =>
+    counter.page.evaluate(() => document.activeElement?.getAttribute("placeholder") ?? "");
+  await expect.poll(focused).toBe("The box of 12 is no longer sold: choose a unit");
+  await counter.press("Enter");
+  await counter.see("6 pcs");
+  await counter.press("End");
+  await counter.press("Enter");
+  await expect.poll(focusedName).toMatch(/^Search/);
+  await counter.press("Control+s");
+  await expect.poll(() => counter.shop.state.shop.bills.get(draft.id)?.status).toBe("finalized");
+  expect(counter.shop.state.shop.bills.get(draft.id)?.items[0]).toMatchObject({ baseQuantity: "6" });
+});

@@ -88,8 +88,8 @@ export function writeLine(context: LineContext, input: BillLineInput, position: 
   const units = sellableUnits(context, item);
   const unit = input.packId
     ? units.sellable.find((sold) => sold.packId === input.packId)
-    : (units.sellable.find((sold) => !sold.packId && sold.unitId === (input.unitId ?? item.unitId)) ??
-      units.sellable.find((sold) => sold.unitId === input.unitId));
+    : // Two packs may share a unit: without its pack nobody knows how much is meant.
+      units.sellable.find((sold) => !sold.packId && sold.unitId === (input.unitId ?? item.unitId));
   if (!unit) throw invalid(`${item.name} is not sold in that unit`);
   const unitFactor = sizeInStock(unit);
   const inUnit = (price: string) => convertUnitPrice(price, unitFactor, units.priceFactor);

@@ -16,6 +16,7 @@ export const pointOfSaleGuides: GuideRow[] = [
     ...billControls,
     ["custom-name-input", "input", "Item name", "Names a line that is not in the catalogue."],
     ["line-unit-select", "select", "Unit", "In which unit the line sells."],
+    ["gone-unit", "select", "Unit no longer sold", "Chooses another unit for goods whose pack is no longer sold."],
     ["price-input", "input", "Price", "The price of one unit."],
     ...billLineControls,
     ["custom-gst-select", "select", "GST rate", "The tax rate of a line that is not in the catalogue."],

@@ -219,6 +219,8 @@ export const billing = {
     chargeNameNeeded: "Give the charge a name",
     openingEstimate: "Opening the estimate…",
     notListedHere: "{item} is not on this branch’s item list, so this estimate cannot be opened",
+    packGone: "The {unit} of {size} is no longer sold: choose a unit",
+    looseGone: "No longer sold in {unit}: choose a unit",
     unitGone: "{item} is no longer sold in {unit}, so this estimate cannot be opened",
     overCapBlocked: "Reduce the discount to save this bill",
     discountCapped: "Bill discount is over this shop’s cap of",

@@ -16,7 +16,7 @@ function firstFieldIn(rows: readonly Element[], column: number): HTMLInputElemen
 }
 
 /** Its row may be far from what is in sight, and not drawn. */
-function enter(field: HTMLInputElement | undefined): void {
+function enter(field: HTMLElement | null | undefined): void {
   const row = field?.closest<HTMLElement>("[data-far]");
   if (row) row.dataset.far = "false";
   field?.focus();
@@ -84,6 +84,10 @@ export function focusUnsoldRow(): void {
   ];
   enter(fields.find((field) => (field.matches(PRICES) ? field.value === "" : !isSold(field.value))));
 }
+
+/** To the goods that are no longer sold in their unit. */
+export const focusGoneUnit = (): void =>
+  enter(document.querySelector<HTMLElement>('[data-sale-field="unit"] button'));
 
 const TAKES_FOCUS = ":is(input, textarea, button):not(:disabled, [type=checkbox])";
 /** The details may have to be fetched first. */

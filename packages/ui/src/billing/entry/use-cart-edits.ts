@@ -45,8 +45,9 @@ export function useCartEdits(
     () => ({
       onPatch: (uid: string, patch: Partial<CartLine>) => setLines((lines) => patched(lines, uid, patch)),
       onUnit(uid: string, unit: string) {
-        setLines((lines) => setCountUnit(lines, uid, unit));
+        flushSync(() => setLines((lines) => setCountUnit(lines, uid, unit)));
         leaveQuantity(uid);
+        returnFromRow();
       },
       onRemove(uid: string) {
         flushSync(() => setLines((lines) => without(lines, uid)));

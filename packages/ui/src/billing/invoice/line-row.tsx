@@ -15,6 +15,7 @@ import { cartLineAmounts } from "../lines/amounts.ts";
 import { ExpiryMark } from "../lines/expiry-mark.tsx";
 import { CartField } from "../rows/cart-field.tsx";
 import type { CartLineRowProps } from "../rows/cart-line-row.tsx";
+import { GoneUnit } from "../rows/gone-unit.tsx";
 import { INVOICE_LOOK, LineName, OptionalCell } from "../rows/line-cells.tsx";
 
 interface InvoiceLineRowProps
@@ -70,7 +71,7 @@ export const InvoiceLineRow = memo(function InvoiceLineRow(props: InvoiceLineRow
   );
 });
 
-function ItemCell({ line, onPatch, onOpenItem }: InvoiceLineRowProps) {
+function ItemCell({ line, onPatch, onUnit, onOpenItem }: InvoiceLineRowProps) {
   return (
     <TableCell>
       <span className="flex items-center gap-2">
@@ -84,6 +85,7 @@ function ItemCell({ line, onPatch, onOpenItem }: InvoiceLineRowProps) {
         <ModelNote model={line.model} />
         {line.itemId === null && <ToneBadge>{translate("billing.posCart.customLabel")}</ToneBadge>}
         <ExpiryMark date={line.expiryDate} />
+        <GoneUnit line={line} onUnit={onUnit} />
       </span>
       <textarea
         rows={1}

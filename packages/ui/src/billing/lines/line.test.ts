@@ -11,7 +11,7 @@ import {
   cartLinesFromSaved,
   type SavedLine,
 } from "./saved-lines.ts";
-import { lineMrp, quantityInCart } from "./units.ts";
+import { goneUnitMessage, lineMrp, quantityInCart } from "./units.ts";
 
 test("the same item again adds to its line, but never to a batch", () => {
   const once = mergeItemIntoCart([], rice, "0.1");
@@ -155,6 +155,19 @@ test("of two packs in the same unit the saved one comes back, at the price that 
   const [line] = cartLinesFromSaved([dozen], new Map([["rice", rice]]));
   expect(line).toMatchObject({ packId: "dozen", unitPrice: "1000.00", typedPrice: "1000.00", mrp: "120.00" });
   expect(line && setLineUnit(line, "ten").unitPrice).toBe("1000.00");
+});
+
+test("goods in a pack of a size that is no longer sold ask for another unit", () => {
+  const [line] = cartLinesFromSaved([{ ...saved, unitFactor: "30" }], new Map([["rice", rice]]));
+  if (!line) throw new Error("No line");
+  expect(goneUnitMessage(line)).toBe("The box of 30 is no longer sold: choose a unit");
+  expect(quantityInCart([line], "rice")).toBe(30_000n);
+  const chosen = setLineUnit(line, "dozen");
+  expect([goneUnitMessage(chosen), chosen.unitPrice, chosen.sellableUnits]).toEqual([
+    null,
+    "1100.00",
+    rice.sellableUnits,
+  ]);
 });
 
 test("a draft that was made without the server is in the item's own unit, at the price list in force", () => {

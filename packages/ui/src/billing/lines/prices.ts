@@ -2,7 +2,7 @@ import { chargedPrice, listedPrice, pricesAtTiers } from "#shared/commerce/liste
 import { toRateUnits } from "#shared/money/paise.ts";
 import { rateTextOrZero } from "./decimals.ts";
 import type { CartItem, CartLine } from "./line.ts";
-import { findSellableUnit, lineUnit } from "./units.ts";
+import { findSellableUnit, lineUnit, withoutGoneUnit } from "./units.ts";
 
 /** Whose prices hold for a bill. */
 export interface PriceTier {
@@ -80,5 +80,6 @@ export function setLineUnit(line: CartLine, value: string): CartLine {
   const unit = findSellableUnit(line.sellableUnits, value);
   if (!unit) return line;
   const { unitId, packId = null, code: uom } = unit;
-  return priced({ ...line, unitId, packId, uom, typedPrice: null });
+  const sellableUnits = withoutGoneUnit(line.sellableUnits);
+  return priced({ ...line, unitId, packId, uom, sellableUnits, typedPrice: null });
 }

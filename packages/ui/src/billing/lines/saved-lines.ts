@@ -17,6 +17,7 @@ import {
 } from "./line.ts";
 import { linePrice, type PriceTier } from "./prices.ts";
 import { newUid } from "./uid.ts";
+import { asGone } from "./units.ts";
 
 /** What the cart reads from a line of a saved bill or estimate. */
 export type SavedLine = Pick<
@@ -54,7 +55,7 @@ export function cartLineFromSaved(
   tier?: PriceTier,
 ): CartLine {
   const customFields = savedLineFieldValues(saved.customFields);
-  const unit = item && soldUnit(item, saved);
+  const unit = item && (soldUnit(item, saved) ?? goneUnit(item, saved));
   const catalogue = item && unit ? cartLineFromItem(item, "1", { tier }) : asSaved(saved, item);
   return {
     ...catalogue,
@@ -66,6 +67,9 @@ export function cartLineFromSaved(
     hsnCode: saved.hsnCode,
     unitId: unit?.unitId ?? saved.unitId,
     packId: unit?.packId ?? null,
+    ...(item &&
+      unit &&
+      !item.sellableUnits.includes(unit) && { sellableUnits: [...item.sellableUnits, unit] }),
     uom: saved.uom,
     ...(item ? taxOfGoods(item) : savedTax(saved)),
     quantity: stripTrailingZeros(saved.quantity),
@@ -107,6 +111,12 @@ const soldUnit = (item: CartItem, { unitId, unitFactor }: SavedLine) =>
   item.sellableUnits.find(
     (unit) => unit.unitId === (unitId ?? item.unitId) && Number(sizeInStock(unit)) === Number(unitFactor),
   );
+
+/** The one that it was sold in, where the goods are sold in others by now. The counter's own copy of an item knows none. */
+const goneUnit = (item: CartItem, saved: SavedLine) =>
+  item.sellableUnits.length > 0
+    ? unitAsSaved(saved, item).map((unit) => asGone(unit, item.sellableUnits))[0]
+    : undefined;
 
 /** Without its item, or the item's units, a line tells of itself alone. */
 const asSaved = (saved: SavedLine, item: CartItem | undefined): CartLine => ({

@@ -2,6 +2,9 @@ import type { ItemResponse } from "#shared/commerce/items.ts";
 import { convertUnitPrice, readFactor, sizeInStock, timesFactor } from "#shared/commerce/listed-price.ts";
 import type { SellableUnit } from "#shared/commerce/units.ts";
 import type { MilliUnits } from "#shared/money/paise.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { parseMilli } from "./decimals.ts";
 import type { CartLine } from "./line.ts";
 import { oncePerLine } from "./once-per-line.ts";
@@ -17,6 +20,32 @@ export function findSellableUnit(units: readonly SellableUnit[], value: string):
     units.find((unit) => unit.unitId === value && !unit.packId) ??
     units.find((unit) => unit.unitId === value)
   );
+}
+
+/** Stands for a pack that a draft names and that is no longer sold in this size. */
+const GONE_PACK = "gone";
+
+/** A unit that the goods were sold in, beside those that they are sold in today. */
+export function asGone(unit: SellableUnit, units: readonly SellableUnit[]): SellableUnit {
+  const primary = units.find(({ isPrimary }) => isPrimary);
+  const size = Number(sizeInStock(unit)) / Number((primary && sizeInStock(primary)) ?? 1);
+  return { ...unit, factorToPrimary: String(+size.toFixed(6)), isPrimary: false, packId: GONE_PACK };
+}
+
+export const withoutGoneUnit = (units: readonly SellableUnit[]) =>
+  units.filter(({ packId }) => packId !== GONE_PACK);
+
+export const goneUnitOf = (line: Parameters<typeof lineUnit>[0]): SellableUnit | undefined =>
+  line.packId === GONE_PACK ? lineUnit(line) : undefined;
+
+/** Why somebody has to choose another unit before the line can be sold. */
+export function goneUnitMessage(line: Parameters<typeof lineUnit>[0]): string | null {
+  const gone = goneUnitOf(line);
+  if (!gone) return null;
+  const unit = unitShortLabel(gone.code).toLowerCase();
+  return Number(gone.factorToPrimary) > 1
+    ? translate("billing.pos.packGone", { unit, size: formatQty(gone.factorToPrimary) })
+    : translate("billing.pos.looseGone", { unit });
 }
 
 export const lineUnit = (line: Pick<CartLine, "unitId" | "packId" | "sellableUnits">) =>

@@ -11,7 +11,7 @@ import type { CartLine } from "../lines/line.ts";
 import type { PriceTier } from "../lines/prices.ts";
 import { linesAtTodaysPrices } from "../lines/refresh-lines.ts";
 import { type Catalogue, cartLinesFromSaved, type SavedLine, savedTax } from "../lines/saved-lines.ts";
-import { primaryQuantity } from "../lines/units.ts";
+import { goneUnitOf, primaryQuantity } from "../lines/units.ts";
 import { markOf } from "../sale/document-mark.ts";
 import { billExtrasForm } from "../sale/extras.ts";
 import { type BillContent, issuedDocument } from "../sale/open-bill.ts";
@@ -112,12 +112,17 @@ export const contentOfDraft = (bill: BillDetailResponse, known: Known, catalogue
   saved: { kind: "draft", id: bill.id, number: bill.draftNumber, mark: markOf(bill) } as const,
 });
 
+const keptUnit = (line: CartLine) =>
+  [goneUnitOf(line) ?? []].flat().map((unit) => ({ ...unit, packId: null }));
+
 /** An issued line keeps its price and its tax, and its goods have left the shelf: no limit of today speaks to it. */
 const asIssued = (line: CartLine, saved: SavedLine | undefined): CartLine => ({
   ...line,
   ...(saved && savedTax(saved)),
   // To name a unit where the invoice names none would change it.
   ...(saved?.unitId === null && { unitId: null, sellableUnits: [] }),
+  // It keeps the size in which it left, whatever is sold today.
+  ...(goneUnitOf(line) && { packId: null, sellableUnits: keptUnit(line) }),
   ...{ isIssued: true, isAgreedByList: false, mrp: null, minSellingPrice: null, stock: null },
   expiryDate: null,
   ...(line.agreedBatch && {

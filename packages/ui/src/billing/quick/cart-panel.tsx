@@ -19,6 +19,7 @@ import { ExpiryMark } from "../lines/expiry-mark.tsx";
 import type { CartLine } from "../lines/line.ts";
 import type { BillWork } from "../reckoning/use-bill-work.ts";
 import { CartField } from "../rows/cart-field.tsx";
+import { GoneUnit } from "../rows/gone-unit.tsx";
 import { LineRows } from "../rows/line-rows.tsx";
 import { useLineRows } from "../rows/use-line-rows.ts";
 import { billExtraFieldSpecs, useBillFieldRules } from "../sale/field-specs.ts";
@@ -99,7 +100,12 @@ export function QuickCartPanel(props: QuickCartPanelProps) {
         <LineRows
           row={QuickCartLine}
           lines={lines}
-          shared={{ policy: work.policy, onQty: props.onQty, onPatch: goods.edits.onPatch }}
+          shared={{
+            policy: work.policy,
+            onQty: props.onQty,
+            onPatch: goods.edits.onPatch,
+            onUnit: goods.edits.onUnit,
+          }}
         />
       </ul>
     </>
@@ -110,10 +116,17 @@ interface QuickCartLineProps extends Pick<QuickCartPanelProps, "onQty"> {
   line: CartLine;
   policy: BillingPolicy;
   onPatch: BillGoods["edits"]["onPatch"];
+  onUnit: BillGoods["edits"]["onUnit"];
 }
 
 /** Drawn again only when its own line or the rules change. */
-const QuickCartLine = memo(function QuickCartLine({ line, policy, onQty, onPatch }: QuickCartLineProps) {
+const QuickCartLine = memo(function QuickCartLine({
+  line,
+  policy,
+  onQty,
+  onPatch,
+  onUnit,
+}: QuickCartLineProps) {
   const { uid, name, quantity, unitPrice } = line;
   const [isDescribing, setDescribing] = useState(false);
   const { total } = cartLineAmounts(line, policy.discountTaxMode, policy.taxPolicy);
@@ -130,6 +143,7 @@ const QuickCartLine = memo(function QuickCartLine({ line, policy, onQty, onPatch
         <ExpiryMark date={line.expiryDate} />
         <span className="text-read font-medium">{formatRupees(total)}</span>
       </span>
+      <GoneUnit line={line} onUnit={onUnit} />
       <span className="flex items-center text-label text-ink-3">
         <span className="min-w-0 flex-1 truncate">
           ₹{formatUnitPrice(unitPrice)} {translate("billing.quickPos.each")}

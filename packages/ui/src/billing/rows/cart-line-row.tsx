@@ -13,6 +13,7 @@ import { cartLineAmounts } from "../lines/amounts.ts";
 import { parseMilli } from "../lines/decimals.ts";
 import { ExpiryMark } from "../lines/expiry-mark.tsx";
 import { CartField } from "./cart-field.tsx";
+import { GoneUnit } from "./gone-unit.tsx";
 import { CART_LOOK, type LineCellProps, LineName, OptionalCell } from "./line-cells.tsx";
 
 export interface CartLineRowProps extends Omit<LineCellProps, "look"> {
@@ -53,7 +54,7 @@ export const CartLineRow = memo(function CartLineRow(props: CartLineRowProps) {
   );
 });
 
-function ItemCell({ line, policy, onPatch, onOpenItem, screen }: CartLineRowProps) {
+function ItemCell({ line, policy, onPatch, onUnit, onOpenItem, screen }: CartLineRowProps) {
   const { uid, itemId, categoryName, itemCode, batchSeq, expiryDate } = line;
   const notes = [categoryName, itemCode].filter(Boolean);
   if (batchSeq !== null) {
@@ -77,6 +78,7 @@ function ItemCell({ line, policy, onPatch, onOpenItem, screen }: CartLineRowProp
           </span>
         )}
         <ExpiryMark date={expiryDate} />
+        <GoneUnit line={line} onUnit={onUnit} />
         {policy.lineDescriptions && (
           <CartField
             value={line.description}

@@ -6,7 +6,7 @@ import type { CartLine } from "../lines/line.ts";
 import { lineUnitValue, unitOptionValue } from "../lines/units.ts";
 
 /** A pack says what is in it: "Box · 12 pcs". */
-const unitLabel = ({ code, label, packId }: SellableUnit) =>
+export const unitLabel = ({ code, label, packId }: SellableUnit) =>
   label && (packId || label.includes(" · ")) ? unitLabelWithNote(label) : unitShortLabel(code);
 
 interface LineUnitSelectProps {

@@ -5,10 +5,17 @@ import { lateGoods, tellLate } from "#ui/goods/use-tell-left-out.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { holdsUnfinished } from "#ui/kit/fields/unfinished.ts";
-import { focusAskedField, focusCustomer, focusIncompleteRow, focusUnsoldRow } from "../entry/focus.ts";
+import {
+  focusAskedField,
+  focusCustomer,
+  focusGoneUnit,
+  focusIncompleteRow,
+  focusUnsoldRow,
+} from "../entry/focus.ts";
 import { comeBack } from "../hand-over/hand-over.ts";
 import { isNamelessCharge } from "../lines/charges.ts";
 import { isLineComplete } from "../lines/line.ts";
+import { goneUnitMessage } from "../lines/units.ts";
 import { BILLING_SCREEN_PATHS } from "../opening/new-bill.ts";
 import { unsavableMessage } from "../reckoning/checks.ts";
 import { saleNow, type Till } from "../reckoning/till.ts";
@@ -37,6 +44,8 @@ function problemOf({ lines, charges, buyer }: Saved): Problem | null {
   if (charges.some(isNamelessCharge)) {
     return { message: translate("billing.pos.chargeNameNeeded"), lead: () => focusIncompleteRow("charge") };
   }
+  const gone = lines.map(goneUnitMessage).find(Boolean);
+  if (gone) return { message: gone, lead: focusGoneUnit };
   const message = unsavableMessage(lines, charges);
   return message ? { message, lead: focusUnsoldRow } : null;
 }
