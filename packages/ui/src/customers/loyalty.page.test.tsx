@@ -27,13 +27,12 @@ beforeEach(() => {
   };
 });
 let redemption: ReturnType<typeof useLoyaltyRedemption> & {
-  points: number;
   choose: (points: number) => void;
 };
 function Bill({ total, isInvoice = true }: { total: string; isInvoice?: boolean }) {
   const [points, choose] = useState(0);
   const bare = { taxable: total, afterTaxDiscount: "0.00", total, pointsBase: total };
-  redemption = { ...useLoyaltyRedemption("c1", bare, points, choose, isInvoice), points, choose };
+  redemption = { ...useLoyaltyRedemption("c1", bare, points, isInvoice), choose };
   return null;
 }
 const open = (bill: React.ReactElement) => render(bill, { wrapper: onPlatform(testPlatform()) });
@@ -55,6 +54,12 @@ test("more points than a bill may take are cut, but only by the answer for this 
   expect([redemption.max, redemption.points]).toEqual([150, 200]);
   answer(300);
   await expect.poll(() => [redemption.max, redemption.points]).toEqual([300, 200]);
+
+  // Those that were typed count again as far as the bill bears them.
+  await rerender(<Bill total="1000.00" />);
+  await expect.poll(() => redemption.points).toBe(150);
+  await rerender(<Bill total="2000.00" />);
+  await expect.poll(() => redemption.points).toBe(200);
 });
 
 test("chosen points stay on a bill whose next quote fails", async () => {

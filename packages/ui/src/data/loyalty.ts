@@ -4,7 +4,7 @@ import { useAnswer } from "./last-answer.ts";
 import { readOf } from "./reads.ts";
 import { LOYALTY_QUERY_KEYS } from "./sales-keys.ts";
 
-interface QuotedBill {
+export interface QuotedBill {
   customerId: string | null;
   subtotal: string;
   discountAmount: string;
@@ -26,12 +26,17 @@ export const useLoyaltyMembers = (search: string, tierId: string, enabled = true
     }),
   );
 
+export const loyaltyQuoteQuery = ({
+  customerId,
+  subtotal,
+  discountAmount,
+  total,
+  goodsValue,
+}: QuotedBill) => ({
+  queryKey: LOYALTY_QUERY_KEYS.quote(customerId, subtotal, discountAmount, total, goodsValue || null),
+  queryFn: () => api.loyalty.quote({ customerId, subtotal, discountAmount, total, goodsValue }),
+});
+
 /** What a customer's points are worth on this bill. While a new answer loads, their last one stays in sight. */
-export function useLoyaltyQuote(bill: QuotedBill, enabled = true) {
-  const { customerId, subtotal, discountAmount, total, goodsValue } = bill;
-  return useQuery({
-    queryKey: LOYALTY_QUERY_KEYS.quote(customerId, subtotal, discountAmount, total, goodsValue || null),
-    enabled,
-    queryFn: () => api.loyalty.quote({ customerId, subtotal, discountAmount, total, goodsValue }),
-  });
-}
+export const useLoyaltyQuote = (bill: QuotedBill, enabled = true) =>
+  useQuery({ ...loyaltyQuoteQuery(bill), enabled });

@@ -217,6 +217,7 @@ export const billing = {
     itemGone: "“{name}” has been deleted from the shop's items. Take it off the bill to save the rest.",
     customLineIncomplete: "Give every custom line a name and a price",
     chargeNameNeeded: "Give the charge a name",
+    chargeAmountNeeded: "{charge} has no amount: type it, or take the charge off",
     openingEstimate: "Opening the estimate…",
     notListedHere: "{item} is not on this branch’s item list, so this estimate cannot be opened",
     packGone: "The {unit} of {size} is no longer sold: choose a unit",

@@ -51,25 +51,35 @@ export function focusCustomer(): void {
   focusAnew(document.querySelector<HTMLInputElement>('[data-sale-field="customer"]'));
 }
 
-const NEW_ROW_NAMES = { line: '[data-sale-field="name"]', charge: '[data-sale-field="charge"]' };
-
-const rowNames = (kind: keyof typeof NEW_ROW_NAMES) => [
-  ...document.querySelectorAll<HTMLInputElement>(NEW_ROW_NAMES[kind]),
-];
-
-/** A new row begins with its name. */
-export const focusNewRow = (kind: keyof typeof NEW_ROW_NAMES): void => enter(rowNames(kind).at(-1));
-
+const NAMES = { line: '[data-sale-field="name"]', charge: '[data-sale-field="charge"]' };
 const QUANTITIES = '[data-sale-field="quantity"]';
 const PRICES = '[data-sale-field="price"]';
 
-/** To the first name that is missing, or else to the first price. */
-export function focusIncompleteRow(kind: keyof typeof NEW_ROW_NAMES): void {
-  const names = rowNames(kind);
-  const prices = names.flatMap((name) => [
-    ...(name.closest("tr")?.querySelectorAll<HTMLInputElement>(PRICES) ?? []),
-  ]);
-  enter(names.find(({ value }) => !value.trim()) ?? prices.find(({ value }) => Number(value) === 0));
+/** What a row still lacks that no catalogue knows, from its name to its amount. */
+function missingIn(row: Element | null | undefined): HTMLInputElement[] {
+  const name = row?.querySelector<HTMLInputElement>(`${NAMES.line}, ${NAMES.charge}`);
+  const amount = row?.querySelector<HTMLInputElement>(PRICES);
+  return [
+    ...(name && !name.value.trim() ? [name] : []),
+    ...(name && amount && !(Number(amount.value.replaceAll(",", "")) > 0) ? [amount] : []),
+  ];
+}
+
+const rowsOf = (kind: keyof typeof NAMES) =>
+  [...document.querySelectorAll(NAMES[kind])].map((name) => name.closest("tr"));
+
+/** A new row begins with what it lacks. */
+export function focusNewRow(kind: keyof typeof NAMES): void {
+  const [missing] = missingIn(rowsOf(kind).at(-1));
+  if (missing) enter(missing);
+  else focusItemSearch();
+}
+
+/** To what the first unfinished row lacks; one that was begun comes before one in which nothing stands. */
+export function focusIncompleteRow(kind: keyof typeof NAMES): void {
+  const missing = rowsOf(kind).map(missingIn);
+  const begun = missing.find(({ length }) => length === 1);
+  enter((begun ?? missing.find(({ length }) => length > 1))?.[0]);
 }
 
 const isSold = (quantity: string) => {
@@ -108,12 +118,19 @@ export function focusAskedField(key: string): void {
   document.querySelector<HTMLElement>('[data-sale-field="details"]')?.click();
 }
 
-/** Enter settles what is typed in the header or the cart: the next item is due. */
+const isLineText = (target: EventTarget) =>
+  target instanceof HTMLTextAreaElement && target.dataset.saleField === "description";
+
+/** Enter settles what is typed in the header or the cart: the next item is due, once the row has all that it needs. */
 export function returnOnEnter(event: KeyboardEvent<HTMLElement>): void {
-  if (event.key !== "Enter" || event.defaultPrevented) return;
-  if (!(event.target instanceof HTMLInputElement) || event.target.type === "checkbox") return;
+  if (event.key !== "Enter" || event.shiftKey || event.defaultPrevented) return;
+  const { target } = event;
+  const isField = target instanceof HTMLInputElement && target.type !== "checkbox";
+  if (!(target instanceof HTMLElement) || !(isField || isLineText(target))) return;
   // React also tells of the keys in dialogs that were opened from here.
-  if (!event.currentTarget.contains(event.target)) return;
+  if (!event.currentTarget.contains(target)) return;
   event.preventDefault();
-  focusItemSearch();
+  const missing = missingIn(target.closest("tr"));
+  if (missing.length) enter(missing.find((field) => field !== target));
+  else focusItemSearch();
 }

@@ -95,6 +95,7 @@ function ItemCell({ line, onPatch, onUnit, onOpenItem }: InvoiceLineRowProps) {
         placeholder={line.itemCode || translate("billing.invoice.descPlaceholder")}
         aria-label={`${translate("billing.invoice.descLabel")} - ${line.name}`}
         className="cart-field invoice-note"
+        data-sale-field="description"
         {...guideId("billing.invoice.line-desc-input")}
       />
     </TableCell>

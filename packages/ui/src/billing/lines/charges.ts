@@ -42,8 +42,12 @@ export const chargeFromPreset = ({ label, amount, gstRate }: ChargePreset): Char
   gstRate,
 });
 
-/** Its amount stands in the cart, and would not be billed. */
-export const isNamelessCharge = ({ label, amount }: Charge) => label.trim() === "" && parsePaise(amount) > 0n;
+/** What stands of it in the cart would not be billed. */
+export function chargeLacks({ label, amount }: Charge): "name" | "amount" | null {
+  const [isNamed, isPriced] = [label.trim() !== "", parsePaise(amount) > 0n];
+  if (isNamed === isPriced) return null;
+  return isNamed ? "amount" : "name";
+}
 
 /** The charges that count: those with a name and an amount. */
 export function chargesPayload(charges: readonly Charge[]): BillChargeInput[] {

@@ -32,8 +32,7 @@ export function switchDiscountMode(lines: readonly CartLine[], unit: DiscountTyp
 }
 
 /** The unit of the first line that has a discount. */
-export function cartDiscountUnit(lines: readonly CartLine[], fallback: DiscountType): DiscountType {
+export function cartDiscountUnit(lines: readonly CartLine[]): DiscountType | null {
   const discounted = lines.find(hasDiscount);
-  if (!discounted) return fallback;
-  return discounted.discountIsFlat ? "flat" : "pct";
+  return discounted ? (discounted.discountIsFlat ? "flat" : "pct") : null;
 }

@@ -268,5 +268,5 @@ test("discounts change their unit with the column", () => {
   const flat = switchDiscountMode(lines, "flat");
   expect(discounts(flat)).toEqual(["125", "", "0"]);
   expect(discounts(switchDiscountMode(flat, "pct"))).toEqual(["12.5%", "%", "0%"]);
-  expect([cartDiscountUnit(flat, "pct"), cartDiscountUnit([line], "flat")]).toEqual(["flat", "flat"]);
+  expect([cartDiscountUnit(flat), cartDiscountUnit([line])]).toEqual(["flat", null]);
 });

@@ -6,17 +6,28 @@ import type { CartLine } from "./line.ts";
 
 export type SetLines = (change: (lines: readonly CartLine[]) => readonly CartLine[]) => void;
 
-/** The unit of the discount column: that of the discounts there are, else the one chosen last. */
-export function useLineDiscountUnit(lines: readonly CartLine[], setLines: SetLines, policy: BillingPolicy) {
+/**
+ * The unit of the discount column: that of the discounts there are, else the one chosen last. Whoever clears the only one to
+ * type another goes on in its unit.
+ */
+export function useLineDiscountUnit(
+  { id, lines, setLines }: { id: string; lines: readonly CartLine[]; setLines: SetLines },
+  policy: BillingPolicy,
+) {
   const [chosen, setChosen] = useState<DiscountType | null>(null);
-  const itemDiscountType = cartDiscountUnit(lines, chosen ?? policy.itemDiscountType);
+  const [last, keep] = useState<{ id: string; unit: DiscountType | null }>({ id, unit: null });
+  const unit = cartDiscountUnit(lines);
+  if (last.id !== id || (unit && unit !== last.unit)) keep({ id, unit });
+  const ofBill = unit ?? (last.id === id ? last.unit : null);
+  const itemDiscountType = ofBill ?? chosen ?? policy.itemDiscountType;
   const cartPolicy = useMemo(() => ({ ...policy, itemDiscountType }), [policy, itemDiscountType]);
   const onDiscUnit = useCallback(
     (unit: DiscountType) => {
       setChosen(unit);
+      keep({ id, unit });
       setLines((current) => switchDiscountMode(current, unit));
     },
-    [setLines],
+    [id, setLines],
   );
   return { cartPolicy, onDiscUnit };
 }

@@ -1188,3 +1188,51 @@ test("a save that a custom line holds up leads to what it misses, however far aw
   await press("{Control>}s{/Control}");
   await expect.poll(focused).toBe("Price - Gift wrap");
 });
+
+test("Enter leads through what a new row lacks, and then to the search", async () => {
+  const chargePresets = [{ id: crypto.randomUUID(), label: "Packing", amount: "20", gstRate: "0" }];
+  await openPos({ billing: { chargePresets } });
+  const focused = () => document.activeElement?.ariaLabel;
+  const typed = async (text: string) => {
+    // Nothing that a scanner sends.
+    for (const key of text) await press(key === " " ? "[Space]" : key).then(rest);
+    await press("{Enter}");
+  };
+  scan(tea.barcode);
+  await expect.poll(cart).toBe("Tea 1");
+  await page.getByRole("button", { name: "Add charge" }).click();
+  await page.getByRole("button", { name: "Packing" }).click();
+  await expect.element(searchBox()).toHaveFocus();
+
+  await page.getByRole("button", { name: "Add charge" }).click();
+  await page.getByRole("button", { name: "Custom charge" }).click();
+  await typed("Delivery");
+  expect(focused()).toBe("Charge amount");
+  await press("{Control>}s{/Control}");
+  await expect
+    .element(page.getByText("Delivery has no amount: type it, or take the charge off"))
+    .toBeVisible();
+  expect(focused()).toBe("Charge amount");
+  await typed("60");
+  await expect.element(searchBox()).toHaveFocus();
+
+  await page.getByRole("button", { name: "Add custom item" }).click();
+  await typed("gift wrap");
+  expect(focused()).toBe("Price - gift wrap");
+  await typed("25");
+  await expect.element(searchBox()).toHaveFocus();
+  await expect.element(page.getByText("₹255.00").first()).toBeVisible();
+
+  await page.getByRole("textbox", { name: "Cart Discount" }).click();
+  await typed("5");
+  await expect.element(searchBox()).toHaveFocus();
+});
+
+test("whoever clears the only discount to type another goes on in its unit", async () => {
+  await openPos();
+  const line = { ...cartLineFromItem(tea), discountValue: "20", discountIsFlat: true };
+  openBills.open({ lines: [line] });
+  await page.getByRole("textbox", { name: "Disc - Tea" }).click();
+  await press("{Backspace}30{Enter}");
+  expect(openBills.frontOn("pos")?.lines).toMatchObject([{ discountValue: "30", discountIsFlat: true }]);
+});

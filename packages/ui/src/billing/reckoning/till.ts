@@ -3,9 +3,11 @@ import { useMemo } from "react";
 import { type NavigateOptions, useNavigate } from "react-router";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import type { PaymentMethod } from "#shared/commerce/fields.ts";
+import type { LoyaltyQuote } from "#shared/settings/loyalty.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { CUSTOMER_QUERY_KEYS } from "#ui/data/customers.ts";
-import { lastQuote, pointsValue } from "#ui/data/loyalty-points.ts";
+import { loyaltyQuoteQuery } from "#ui/data/loyalty.ts";
+import { lastQuote, pointsOn, pointsValue, quotedBill } from "#ui/data/loyalty-points.ts";
 import type { OfflineRead } from "#ui/data/offline-read.ts";
 import { readOf } from "#ui/data/reads.ts";
 import { type ToastRequest, useToast } from "#ui/kit/overlay/toast.tsx";
@@ -74,9 +76,13 @@ export function saleNow({ queryClient, platform }: Till, id: string) {
   const sale = { ...bill, buyer };
 
   const takesPoints = shop.hasLoyalty && sale.docType === "invoice" && !issued && customerId !== undefined;
-  const quote = takesPoints ? lastQuote(queryClient, customerId) : undefined;
-  const points = pointsValue(quote, sale.redeemPoints);
   const rules = rulesFor(sale, shop);
+  const quoted =
+    takesPoints && sale.redeemPoints > 0 ? quotedBill(customerId, totalsOf(sale, shop, rules)) : null;
+  const ownQuote = quoted && queryClient.getQueryData<LoyaltyQuote>(loyaltyQuoteQuery(quoted).queryKey);
+  const quote = takesPoints ? (ownQuote ?? lastQuote(queryClient, customerId)) : undefined;
+  const redeemPoints = pointsOn(ownQuote ?? undefined, sale.redeemPoints);
+  const points = pointsValue(quote, redeemPoints);
   const totals = totalsOf(sale, shop, rules, issued?.pointsDiscount ?? points);
   const checks = checksOf(sale, shop, rules, totals);
 
@@ -96,8 +102,9 @@ export function saleNow({ queryClient, platform }: Till, id: string) {
     checks,
     editability,
     /** The points to spend when it is saved now. Unsaid until they are valued, so that a draft keeps its own. */
-    redeemPoints:
-      takesPoints && !quote && sale.redeemPoints > 0 ? undefined : points === "0" ? 0 : sale.redeemPoints,
+    redeemPoints: takesPoints && !quote && redeemPoints > 0 ? undefined : points === "0" ? 0 : redeemPoints,
+    /** The amounts by which the shop says how many points it bears; null where none were typed. */
+    quoted,
     buyer,
     customer,
     paid: {

@@ -21,13 +21,7 @@ export function useBillWork(bill: OpenBillState) {
 
   const bare = useMemo(() => totalsOf(sale, shop, policy), [sale, shop, policy]);
   const takesPoints = bill.docType === "invoice" && !issued;
-  const loyalty = useLoyaltyRedemption(
-    customer?.id ?? null,
-    bare,
-    redeemPoints,
-    bill.setRedeemPoints,
-    takesPoints,
-  );
+  const loyalty = useLoyaltyRedemption(customer?.id ?? null, bare, redeemPoints, takesPoints);
   // The points that an issued invoice took stay on it.
   const points = issued?.pointsDiscount ?? loyalty.value;
   const totals = useMemo(
@@ -37,7 +31,7 @@ export function useBillWork(bill: OpenBillState) {
 
   const checks = useMemo(() => checksOf(sale, shop, policy, totals), [sale, shop, policy, totals]);
   const editability = useReadNow(api.bills.editability, issued?.id).data;
-  const { cartPolicy, onDiscUnit } = useLineDiscountUnit(lines, bill.setLines, policy);
+  const { cartPolicy, onDiscUnit } = useLineDiscountUnit(bill, policy);
 
   return {
     policy,

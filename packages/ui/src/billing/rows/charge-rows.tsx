@@ -57,6 +57,7 @@ export function ChargeRows(props: ChargeRowsProps) {
               onText={(amount) => onPatch(charge.uid, { amount })}
               aria-label={translate("billing.invoice.chargeAmount")}
               className="text-right text-ink"
+              data-sale-field="price"
               {...guideId(`${guide}-amount`)}
             />
           )}

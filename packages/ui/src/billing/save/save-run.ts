@@ -13,7 +13,7 @@ import {
   focusUnsoldRow,
 } from "../entry/focus.ts";
 import { comeBack } from "../hand-over/hand-over.ts";
-import { isNamelessCharge } from "../lines/charges.ts";
+import { chargeLacks } from "../lines/charges.ts";
 import { isLineComplete } from "../lines/line.ts";
 import { goneUnitMessage } from "../lines/units.ts";
 import { BILLING_SCREEN_PATHS } from "../opening/new-bill.ts";
@@ -41,8 +41,13 @@ function problemOf({ lines, charges, buyer }: Saved): Problem | null {
   if (phone && !Phone.safeParse(phone).success) {
     return { message: translate("billing.pos.customerPhoneInvalid"), lead: focusCustomer };
   }
-  if (charges.some(isNamelessCharge)) {
-    return { message: translate("billing.pos.chargeNameNeeded"), lead: () => focusIncompleteRow("charge") };
+  const charge = charges.find(chargeLacks);
+  if (charge) {
+    const message =
+      chargeLacks(charge) === "name"
+        ? translate("billing.pos.chargeNameNeeded")
+        : translate("billing.pos.chargeAmountNeeded", { charge: charge.label.trim() });
+    return { message, lead: () => focusIncompleteRow("charge") };
   }
   const gone = lines.map(goneUnitMessage).find(Boolean);
   if (gone) return { message: gone, lead: focusGoneUnit };

@@ -4,6 +4,7 @@ import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import { readAmount } from "#ui/kit/fields/text-readers.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
+import { returnOnEnter } from "../entry/focus.ts";
 import {
   cartDiscountRoom,
   discountCapMessage,
@@ -43,7 +44,8 @@ export function CartDiscountBox({ bill, work, inputGuide, typeGuide }: CartDisco
   ].filter((limit) => limit !== false);
   const label = translate("billing.pos.cartDiscount");
   return (
-    <div>
+    // biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the field inside.
+    <div onKeyDown={returnOnEnter}>
       <div className="flex flex-wrap items-center gap-2 pr-3">
         <span className="whitespace-nowrap text-ink-2">{label}</span>
         <span

@@ -7,6 +7,7 @@ import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { returnOnEnter } from "../entry/focus.ts";
 import type { OpenBillState } from "../sale/use-open-bill.ts";
 import { redemptionRuleMessage } from "./redemption-rules.ts";
 import { SummaryRow } from "./summary-rows.tsx";
@@ -20,9 +21,11 @@ interface RedeemPointsPanelProps {
 
 /** Spends the customer's points on the bill. Those that an issued one took stay on it. */
 export function RedeemPointsPanel({ bill, counter, guide }: RedeemPointsPanelProps) {
-  const { issued, redeemPoints: points, setRedeemPoints: onPoints } = bill;
-  const { quote, show, value, max } = counter;
+  const { issued, redeemPoints: typed, setRedeemPoints: onPoints } = bill;
+  const { quote, show, value, max, points } = counter;
   const [open, setOpen] = useState(false);
+  const [isTyping, setTyping] = useState(false);
+  const shown = isTyping ? typed : points;
   const noteId = useId();
   // Another customer's points, which are heard of late, take no cursor.
   if (open && !quote) setOpen(false);
@@ -63,18 +66,19 @@ export function RedeemPointsPanel({ bill, counter, guide }: RedeemPointsPanelPro
       </button>
       {open && (
         <>
-          <div className="flex items-center gap-2 pt-1">
+          {/* biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the field inside. */}
+          <div className="flex items-center gap-2 pt-1" onKeyDown={returnOnEnter}>
             <FieldInput
               autoFocus
               inputMode="numeric"
-              value={points > 0 ? points : ""}
+              value={shown > 0 ? shown : ""}
               placeholder="0"
               aria-label={translate("billing.pos.redeem.input")}
               aria-invalid={problem !== null || undefined}
               aria-describedby={noteId}
-              onChange={(event) =>
-                onPoints(Math.min(Number(event.target.value.replace(/\D/g, "")), Math.max(max, 0)))
-              }
+              onFocus={() => setTyping(true)}
+              onBlur={() => setTyping(false)}
+              onChange={(event) => onPoints(Number(event.target.value.replace(/\D/g, "").slice(0, 7)))}
               className="field-box h-(--h-tender) w-22 text-right"
               {...guideId(`${guide}.redeem-points-input`)}
             />
