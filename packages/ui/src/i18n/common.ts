@@ -270,6 +270,11 @@ export const common = {
     yearTitle: "Did you mean {date}?",
     yearText: "The date reads {date}.",
   },
+  gstEnd: {
+    title: "Dated {date}, and entered without GST?",
+    text: "Since {since} this shop charges no GST. What is entered now has none, whatever its date.",
+    save: "Save without GST",
+  },
   dateRange: {
     title: "Date range",
     quickSelect: "Quick select",

@@ -1,6 +1,7 @@
 import { useRef } from "react";
 import { useToday } from "#ui/data/day.ts";
 import { useLikelyYear } from "#ui/kit/dates/use-likely-year.ts";
+import { useTaxedDay } from "#ui/kit/dates/use-taxed-day.ts";
 import type { BillHead } from "../sale/use-open-bill.ts";
 
 interface SaleDayProps {
@@ -20,5 +21,6 @@ export function SaleDay({ bill, format }: SaleDayProps) {
     books: true,
     usual: bill.saved ? undefined : today,
   });
+  useTaxedDay(ref, value, !bill.saved);
   return <span ref={ref}>{format(value)}</span>;
 }

@@ -41,7 +41,7 @@ export const InvoiceDocumentFields = memo(function InvoiceDocumentFields({ bill 
       </InvoiceFieldSlot>
       <InvoiceFieldSlot label={dateLabel}>
         <DateInput
-          books
+          books={bill.saved ? true : "taxed"}
           usual={bill.saved ? undefined : today}
           value={bill.documentDate ?? today}
           onChange={(date) => patch({ documentDate: date })}

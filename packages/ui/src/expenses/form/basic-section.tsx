@@ -48,7 +48,7 @@ export function BasicSection(props: BasicSectionProps) {
         <DateField
           {...field("expenseDate")}
           required
-          books
+          books={category ? true : "taxed"}
           disabled={isLocked}
           guide={`${GUIDE}.expense-date`}
         />

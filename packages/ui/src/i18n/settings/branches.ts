@@ -56,6 +56,11 @@ export const branchesSettings = {
     unregistered: "Unregistered",
     sez: "SEZ",
   },
+  endGst: {
+    title: "Bills will carry no GST any more",
+    text: "Enter all papers of {month} before: what is entered later has no GST, whatever its date.",
+    yes: "Change the scheme",
+  },
   gstFrom: "GST applies from",
   gstFromHelp: "Bills before this date carry no GST. Empty means all bills.",
   compositionRate: "Composition rate (%)",

@@ -12,6 +12,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { yearMonthOf } from "./calendar-days.ts";
 import { DATE_BOX_CLASS, DatePartsInput } from "./date-parts-input.tsx";
 import { useLikelyYear } from "./use-likely-year.ts";
+import { useTaxedDay } from "./use-taxed-day.ts";
 
 const DateCalendar = onDemand(async () => (await import("./date-calendar.tsx")).DateCalendar);
 
@@ -25,8 +26,11 @@ interface DateInputProps extends Partial<FieldAttributes> {
   disabled?: boolean;
   invalid?: boolean;
   dense?: boolean;
-  /** Goods, money or tax are booked on this day: a wrong year is asked about before it is saved. */
-  books?: boolean;
+  /**
+   * Goods, money or tax are booked on this day: a wrong year is asked about before it is saved. "taxed": so is a day on which the
+   * new document would have borne GST, and now bears none.
+   */
+  books?: boolean | "taxed";
   /** When goods expire: month and year are enough, as on the pack. */
   isExpiry?: boolean;
   /** What stands in a new document until somebody enters another day, be it before this field was there. */
@@ -44,7 +48,9 @@ export function DateInput(props: DateInputProps) {
   const { value, disabled = false, invalid = false, dense = false, guide, ariaLabel } = props;
   const { id, min, max, className, books = false, usual } = props;
   const boxRef = useRef<HTMLDivElement>(null);
-  const onChange = useLikelyYear({ field: boxRef, value, onChange: props.onChange, books, usual });
+  const entered = { field: boxRef, value, onChange: props.onChange, books: books !== false, usual };
+  const onChange = useLikelyYear(entered);
+  useTaxedDay(boxRef, value, books === "taxed");
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
   const [month, setMonth] = useState("");

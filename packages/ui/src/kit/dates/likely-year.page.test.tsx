@@ -4,6 +4,7 @@ import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { itIsNoon } from "#shared/rules/noon.fixture.ts";
+import { useGstEnd } from "#ui/data/gst-end.ts";
 import { QuestionHost } from "#ui/kit/overlay/question-host.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { DateField } from "./date-field.tsx";
@@ -11,12 +12,13 @@ import { DateField } from "./date-field.tsx";
 const press = (keys: string) => userEvent.keyboard(keys);
 
 interface DeliveryProps {
+  books?: "taxed";
   start: string;
   usual: string | undefined;
   onSave: (date: string) => void;
 }
 
-function Delivery({ start, usual, onSave }: DeliveryProps) {
+function Delivery({ start, usual, onSave, books }: DeliveryProps) {
   const [date, setDate] = useState(start);
   useShortcut("save", () => onSave(date));
   return (
@@ -26,7 +28,7 @@ function Delivery({ start, usual, onSave }: DeliveryProps) {
         onSave(date);
       }}
     >
-      <DateField label="Received on" books {...{ usual }} value={date} onChange={setDate} />
+      <DateField label="Received on" books={books ?? true} {...{ usual }} value={date} onChange={setDate} />
       <button type="submit">Post</button>
       <QuestionHost />
     </form>
@@ -86,4 +88,17 @@ test("what was typed into a new document before its form was drawn again is aske
   await page.getByText("Post").click();
   await answer("30 Dec 2026");
   await expect.poll(saved).toEqual(["2026-12-30"]);
+});
+
+test("a paper of the days when the shop charged GST says at its save that it gets none", async () => {
+  itIsNoon("2027-04-02");
+  useGstEnd.setState({ since: "2027-04-01" });
+  const onSave = vi.fn();
+  await render(<Delivery start="2027-03-31" usual="2027-03-31" onSave={onSave} books="taxed" />);
+  await page.getByRole("button", { name: "Post" }).click();
+  await expect.element(page.getByText("Since 01 Apr 2027 this shop charges no GST.")).toBeVisible();
+  expect(onSave).not.toHaveBeenCalled();
+  await page.getByRole("button", { name: "Save without GST" }).click();
+  await expect.poll(() => onSave.mock.calls).toEqual([["2027-03-31"]]);
+  useGstEnd.setState({ since: null });
 });

@@ -90,7 +90,7 @@ function PurchaseDetails({ form }: { form: ReceiptForm }) {
   return (
     <>
       <div className="flex flex-wrap items-start gap-3">
-        <DateField {...field("receivedAt")} required books usual={today} className="w-38" />
+        <DateField {...field("receivedAt")} required books="taxed" usual={today} className="w-38" />
         {paperNumber("supplierInvoiceNumber")}
         <DateField {...field("supplierInvoiceDate")} books usual="" className="w-38" />
         {paperNumber("lrNumber")}

@@ -78,6 +78,8 @@ test("a branch without its code, and a registration that ends", async () => {
   await userEvent.click(screen.getByRole("button", { name: "Edit" }).last());
   await userEvent.selectOptions(screen.getByRole("combobox", { name: "Scheme" }), "Unregistered");
   await click("Save");
+  await expect.element(screen.getByText(/^Enter all papers of \w+ before/)).toBeVisible();
+  await click("Change the scheme");
   await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
   await userEvent.click(screen.getByRole("button", { name: "Edit" }).last());
   await userEvent.fill(screen.getByRole("textbox", { name: "GSTIN" }), "29AABCU9603R1ZJ");

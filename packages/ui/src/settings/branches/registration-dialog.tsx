@@ -11,6 +11,7 @@ import { gstinText } from "#ui/kit/fields/text-readers.ts";
 import { changedFields, turned } from "#ui/kit/record/changes.ts";
 import { WriteDialog } from "../kit/write-dialog.tsx";
 import { GstinField, SchemeField } from "./branch-dialog.tsx";
+import { mayEndGst } from "./end-of-gst.ts";
 
 interface RegistrationDraft extends Pick<GstRegistration, "scheme"> {
   gstin: string;
@@ -58,6 +59,7 @@ export function GstRegistrationDialog({ registration, onClose }: GstRegistration
         const input = { ...changes, ...(state && turned(registration, { state })) };
         return update.mutateAsync({ id: registration.id, input });
       }}
+      confirms={() => mayEndGst(registration, { ...registration, ...registrationUpdateFrom(draft) })}
       failed="settings.branches.saveError"
       guide="settings.branches.registration-modal"
     >

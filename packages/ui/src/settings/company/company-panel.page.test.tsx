@@ -26,8 +26,9 @@ test("a date that is half typed is not saved as none", async () => {
 });
 
 test("the GSTIN names the state, also when another one was stored", async () => {
+  const scheme = { gstRegistrationType: "composition" } as const;
   const { screen, saved } = await openSettings("/settings/company", {
-    settings: { company: { ...company, gstin: "29AAAAA0000A1Z5", state: "Kerala" } },
+    settings: { company: { ...company, ...scheme, gstin: "29AAAAA0000A1Z5", state: "Kerala" } },
   });
   const state = screen.getByRole("combobox", { name: "State" });
   await expect.element(state).toHaveValue("Karnataka");
@@ -36,7 +37,7 @@ test("the GSTIN names the state, also when another one was stored", async () => 
   await userEvent.fill(gstin, "");
   await expect.element(state).toBeEnabled();
   await userEvent.click(screen.getByRole("button", { name: "Save" }));
-  await expect.poll(() => saved).toEqual([{ ...company, gstin: "", state: "Karnataka" }]);
+  await expect.poll(() => saved).toEqual([{ ...company, ...scheme, gstin: "", state: "Karnataka" }]);
   // The pressed button is off by now.
   await expect.element(gstin).toHaveFocus();
 });

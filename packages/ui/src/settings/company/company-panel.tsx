@@ -17,6 +17,7 @@ import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { gstinText } from "#ui/kit/fields/text-readers.ts";
 import { GstStartLine } from "#ui/session/gst-start-line.tsx";
+import { mayEndGst } from "../branches/end-of-gst.ts";
 import { SettingsInput, SettingsPhoneInput } from "../kit/controls.tsx";
 import { choiceOf, useSettingsDraft } from "../kit/draft.ts";
 import { SettingsContent, SettingsSaveBar } from "../kit/panel.tsx";
@@ -49,10 +50,11 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
     wrong?.scrollIntoView({ block: "nearest" });
   }, [error]);
 
-  const save = () => {
+  const schemeOf = ({ gstin, gstRegistrationType: scheme }: typeof draft) => ({ gstin, scheme });
+  const save = async () => {
     const wrong = companyError(draft);
     setError(wrong && { field: wrong });
-    if (!wrong) void company.save();
+    if (!wrong && (await mayEndGst(schemeOf(settings.company), schemeOf(draft)))) await company.save();
   };
   const discard = () => {
     setError(null);
