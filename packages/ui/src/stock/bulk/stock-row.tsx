@@ -10,6 +10,7 @@ import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { selectedOnEntry } from "#ui/kit/fields/selected-on-entry.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { UnreadAt } from "#ui/kit/fields/unread-texts.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { RowName } from "#ui/kit/list/row-name.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
@@ -93,23 +94,25 @@ export const BulkStockRow = memo(function BulkStockRow(props: BulkStockRowProps)
       </TableCell>
       <TableCell>
         <span className="flex gap-1">
-          <TextInput
-            className={classList("h-7! w-24! text-right", isNegative && "text-warning-ink")}
-            aria-label={`${name} - ${translate("words.qty")}`}
-            placeholder="-"
-            inputMode="decimal"
-            invalid={isNegative || isUnreadable(line.quantity)}
-            title={isUnreadable(line.quantity) ? translate("common.unreadableNumber") : undefined}
-            disabled={isSaving}
-            {...selectedOnEntry}
-            value={line.quantity}
-            // Typed over a "1", a "1" is no change, and yet a count.
-            onInput={({ currentTarget }) => {
-              if (currentTarget.value === line.quantity) onEdit(item.id, { quantity: line.quantity });
-            }}
-            onChange={({ target }) => onEdit(item.id, { quantity: target.value })}
-            guide={`${GUIDE}.qty-input`}
-          />
+          <UnreadAt place={item.id}>
+            <TextInput
+              className={classList("h-7! w-24! text-right", isNegative && "text-warning-ink")}
+              aria-label={`${name} - ${translate("words.qty")}`}
+              placeholder="-"
+              inputMode="decimal"
+              invalid={isNegative || isUnreadable(line.quantity)}
+              title={isUnreadable(line.quantity) ? translate("common.unreadableNumber") : undefined}
+              disabled={isSaving}
+              {...selectedOnEntry}
+              value={line.quantity}
+              // Typed over a "1", a "1" is no change, and yet a count.
+              onInput={({ currentTarget }) => {
+                if (currentTarget.value === line.quantity) onEdit(item.id, { quantity: line.quantity });
+              }}
+              onChange={({ target }) => onEdit(item.id, { quantity: target.value })}
+              guide={`${GUIDE}.qty-input`}
+            />
+          </UnreadAt>
           {units.length > 1 && (
             <SelectInput
               wrapperClassName="min-w-0 flex-1"

@@ -5,6 +5,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { onFocusLeave } from "#ui/kit/fields/focus-leave.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { createUnreadTexts, KeepsUnread } from "#ui/kit/fields/unread-texts.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { Table, TableBody, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
 import { walkColumn } from "#ui/kit/list/walk-column.ts";
@@ -35,43 +36,46 @@ export function BulkStockTable({ stock, onEdit, onRemove, faulty }: BulkStockTab
     const row = bodyRef.current?.querySelector(`[data-goods-line="${CSS.escape(activeId)}"]`);
     row?.querySelector<HTMLInputElement>("[inputmode]")?.focus();
   }, [faulty, activeId]);
+  const [unread] = useState(createUnreadTexts);
   return (
-    <TableScroll className="flex-1" onScroll={view.onScroll}>
-      <Table
-        rows="tall"
-        className={`min-w-240 table-fixed ${STOCK_ROW_CLASS} [&_td:not(.sticky)_input]:scroll-ml-64 [&_td_select]:scroll-ml-64`}
-        onKeyDown={(event) => walkColumn(event)}
-        {...guideId(`${GUIDE}.grid`)}
-      >
-        <BulkStockHeader stock={stock} />
-        <TableBody whole ref={bodyRef} onBlur={onFocusLeave(() => setActiveId(undefined))}>
-          {view.draw(
-            (place) => {
-              const line = lines[place] as BulkStockLine;
-              return (
-                <BulkStockRow
-                  key={line.item.id}
-                  number={place + 1}
-                  line={line}
-                  onEdit={onEdit}
-                  onRemove={onRemove}
-                  onActive={setActiveId}
-                />
-              );
-            },
-            lines.findIndex(({ itemId }) => itemId === activeId),
-            1,
-          )}
-        </TableBody>
-      </Table>
-      {lines.length === 0 && (
-        <ListNotice
-          icon="item"
-          title={translate("inventory.bulkStock.emptyTitle")}
-          hint={translate("inventory.bulkStock.emptyHint")}
-        />
-      )}
-    </TableScroll>
+    <KeepsUnread unread={unread} show={setActiveId}>
+      <TableScroll className="flex-1" onScroll={view.onScroll}>
+        <Table
+          rows="tall"
+          className={`min-w-240 table-fixed ${STOCK_ROW_CLASS} [&_td:not(.sticky)_input]:scroll-ml-64 [&_td_select]:scroll-ml-64`}
+          onKeyDown={(event) => walkColumn(event)}
+          {...guideId(`${GUIDE}.grid`)}
+        >
+          <BulkStockHeader stock={stock} />
+          <TableBody whole ref={bodyRef} onBlur={onFocusLeave(() => setActiveId(undefined))}>
+            {view.draw(
+              (place) => {
+                const line = lines[place] as BulkStockLine;
+                return (
+                  <BulkStockRow
+                    key={line.item.id}
+                    number={place + 1}
+                    line={line}
+                    onEdit={onEdit}
+                    onRemove={onRemove}
+                    onActive={setActiveId}
+                  />
+                );
+              },
+              lines.findIndex(({ itemId }) => itemId === activeId),
+              1,
+            )}
+          </TableBody>
+        </Table>
+        {lines.length === 0 && (
+          <ListNotice
+            icon="item"
+            title={translate("inventory.bulkStock.emptyTitle")}
+            hint={translate("inventory.bulkStock.emptyHint")}
+          />
+        )}
+      </TableScroll>
+    </KeepsUnread>
   );
 }
 
