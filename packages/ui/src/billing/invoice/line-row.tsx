@@ -2,6 +2,7 @@ import { memo } from "react";
 import type { CartColumnId } from "#shared/settings/billing.ts";
 import { useUnits } from "#ui/data/properties.ts";
 import { ModelNote } from "#ui/goods/model-note.tsx";
+import { isUnreadable } from "#ui/goods/quantity-box.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
@@ -42,6 +43,7 @@ export const InvoiceLineRow = memo(function InvoiceLineRow(props: InvoiceLineRow
         <CartField
           inputMode="decimal"
           value={line.quantity}
+          invalid={isUnreadable(line.quantity)}
           onText={(text) => onPatch(line.uid, { quantity: text })}
           aria-label={`${translate("billing.pos.colQty")} - ${line.name}`}
           className="text-right font-medium"

@@ -178,6 +178,27 @@ test("a scan that lands in the quantity box leaves it and its line as they were"
   await expect.element(searchBox()).toHaveFocus();
 });
 
+test("how many there are of an unknown thing is for what is made of it, and for nothing else", async () => {
+  await openPos();
+  scan(salt.barcode);
+  await expect.poll(cart).toBe("Salt 1");
+  await rest();
+  scan("8999999999999");
+  await press("{Tab}5{Enter}");
+  await page.getByRole("button", { name: "Add custom item" }).click();
+  const quantities = () =>
+    [...document.querySelectorAll<HTMLInputElement>('[data-sale-field="quantity"]')].map(
+      ({ value }) => value,
+    );
+  await expect.poll(quantities).toEqual(["1", "5"]);
+  await rest();
+  scan("8999999999999");
+  await press("{Tab}7{Enter}");
+  await rest();
+  scan(tea.barcode);
+  await expect.poll(quantities).toEqual(["1", "5", "1"]);
+});
+
 test.each([2, 5, 10])(
   "a scanner that pauses after %i keys sells the same, wherever its keys land",
   async (before) => {

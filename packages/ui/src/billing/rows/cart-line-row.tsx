@@ -1,6 +1,7 @@
 import { memo } from "react";
 import type { CartColumnId } from "#shared/settings/billing.ts";
 import { ModelNote } from "#ui/goods/model-note.tsx";
+import { isUnreadable } from "#ui/goods/quantity-box.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -101,6 +102,7 @@ function QuantityCell({ line, onPatch, screen }: CartLineRowProps) {
     <CartField
       inputMode="decimal"
       value={quantity}
+      invalid={isUnreadable(quantity)}
       onText={(text) => onPatch(uid, { quantity: text })}
       aria-label={`${translate("billing.pos.qty")} - ${line.name}`}
       className="px-0! text-center font-medium"
