@@ -385,6 +385,29 @@ test("a counter that starts without the server knows the shop's own fields and s
   expect(await read()).toEqual([null, null]);
 });
 
+test("what a customer takes on credit in an outage is owed at once, and once when the shop has it", async () => {
+  const { counter, cart } = await openCounter();
+  const [known] = await counter.db.customers({ limit: 1 });
+  const id = known?.id ?? "";
+  const owed = async () => Number((await counter.db.customer(id))?.duesBalance);
+  const before = await owed();
+  await shop.unplug();
+  const buy = (paid: string) =>
+    counter.billing.finalizeOffline(
+      cart({ customerId: id, customerName: known?.name, payments: [{ method: "cash", amount: paid }] }),
+    );
+  const [first, second] = [await buy("1.00"), await buy("2.00")];
+  const after = before + Number(first.totals.total) + Number(second.totals.total) - 3;
+  expect(await owed()).toBeCloseTo(after);
+  expect(Number((await counter.db.customers({ limit: 1 }))[0]?.duesBalance)).toBeCloseTo(after);
+  await shop.plugIn();
+  const waiting = async () => (await counter.device.sync()).sync.outbox.pending;
+  await expect.poll(waiting).toBe(0);
+  const unread = counter.mirror.prepare("SELECT count(*) FROM bills WHERE is_in_dues = 0").pluck();
+  await expect.poll(() => unread.get()).toBe(0);
+  expect(await owed()).toBeCloseTo(after);
+});
+
 test("a cashier who was dismissed sells nothing more, though he pulls the cable as soon as his sale is refused", async () => {
   const { counter, cart } = await openCounter();
   await counter.signIn(STAFF[2].username);

@@ -494,6 +494,12 @@ const MIGRATIONS = {
   "43 twin_bills":
     "CREATE TABLE twin_bills (id TEXT NOT NULL, other_id TEXT NOT NULL, PRIMARY KEY (id, other_id));",
   "45 kept_answers": "CREATE TABLE kept_answers (path TEXT PRIMARY KEY, data TEXT NOT NULL);",
+  // What a bill left unpaid is in its customer's balance when that has come again after its delivery.
+  "46 unread_debts": `
+    ALTER TABLE bills ADD COLUMN is_in_dues INTEGER NOT NULL DEFAULT 0;
+    UPDATE bills SET is_in_dues = 1 WHERE synced_at IS NOT NULL;
+    CREATE INDEX bills_unread_debts_idx ON bills (customer_id) WHERE is_in_dues = 0;
+  `,
 };
 
 export const LOCAL_MIGRATIONS: readonly Migration[] = Object.entries(MIGRATIONS).map(([key, sql]) => {
