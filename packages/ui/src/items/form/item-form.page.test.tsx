@@ -17,7 +17,7 @@ import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { NativeSelectHost } from "#ui/kit/popover/native-select-host.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { holdRequests } from "#ui/testing/test-page.tsx";
-import { PLAIN_FORM, SUGAR, UNITS } from "./item.fixture.ts";
+import { ownField, PLAIN_FORM, SUGAR, UNITS } from "./item.fixture.ts";
 import { ItemFormDialog } from "./item-form-dialog.tsx";
 import { ItemFormScreen } from "./item-form-screen.tsx";
 
@@ -572,6 +572,26 @@ test("what the form filled in follows what it was made of; what somebody typed s
   await expect.element(rate).toHaveValue("0");
   await kind.selectOptions("Taxable");
   await expect.element(rate).toHaveValue("18");
+});
+
+test("a shop without MRPs can still mend the one that an item has, and “No” is an answer", async () => {
+  server.records["/settings/fields/item/form-config"] = {
+    ...PLAIN_FORM,
+    hiddenFields: ["mrp"],
+    customFields: [ownField("organic", { fieldType: "boolean", isRequired: true })],
+  };
+  server.records["/inventory/items/sugar"] = { ...SUGAR, mrp: "50.00" };
+  await open("/items/sugar/edit");
+  await expect.element(field("Selling price")).toHaveValue("45");
+  expect(field("MRP").elements()).toEqual([]);
+  await field("Selling price").fill("60");
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByText("Cannot be more than the MRP of ₹50")).toBeVisible();
+  await field("MRP").fill("65");
+  await press("{Control>}s{/Control}");
+  await expect
+    .poll(() => server.sent)
+    .toMatchObject([{ body: { sellingPrice: "60", mrp: "65", customFields: { organic: false } } }]);
 });
 
 test("a code that is scanned into the empty name is the barcode, and the till can tell packs apart", async () => {

@@ -42,6 +42,12 @@ test.each<[string, Partial<typeof sugar>, Partial<ItemFormSituation>, Record<str
       "itemUnits.0.containsUnitId": "Does not convert to Pcs: choose the unit again",
     },
   ],
+  [
+    "a box that holds kilograms, and not how many",
+    { unitId: "box", contentUnitId: "kg", contentQty: "", priceUnitId: "", itemUnits: [] },
+    {},
+    { contentQty: "Enter how much it holds" },
+  ],
   ["a text that no record takes", { model: "x".repeat(121) }, {}, { model: "At most 120 characters" }],
   ["no name and no price", { name: " ", sellingPrice: "" }, {}, { name: "Required", sellingPrice: AMOUNT }],
   [

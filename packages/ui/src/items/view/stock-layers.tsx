@@ -164,6 +164,7 @@ function StockLayerRow({ layer, item, canEdit, showCost }: StockLayerRowProps) {
             .filter(Boolean)
             .join(" · ")}
         </span>
+        {unsaved.fault && <span className="block text-label text-danger-ink">{unsaved.fault}</span>}
       </TableCell>
       <TableCell align="right">
         {formatQty(layer.qtyRemaining)} {unit}
@@ -186,7 +187,6 @@ function StockLayerRow({ layer, item, canEdit, showCost }: StockLayerRowProps) {
             <TextInput
               {...unsaved.mark}
               autoFocus
-              title={unsaved.fault}
               invalid={unsaved.fault !== undefined}
               aria-label={`${translate("inventory.layers.colSelling")} #${layer.batchSeq}`}
               inputMode="decimal"
