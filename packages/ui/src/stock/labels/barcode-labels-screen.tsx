@@ -10,7 +10,10 @@ import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { useWrite } from "#ui/data/writes.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { newLookups } from "#ui/goods/lookups.ts";
 import { namesOf } from "#ui/goods/names-of.ts";
+import { useAddByCode } from "#ui/goods/use-add-by-code.ts";
+import { useScanner } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -60,6 +63,15 @@ export function BarcodeLabelsScreen() {
   const { data, isCurrent } = useAnswer(null, list);
   const listed = data?.pages.flatMap(({ items }) => items);
   const queue = useLabelQueue(handedIds, listed ?? []);
+  const [lookups] = useState(newLookups);
+  const { addByCode } = useAddByCode(
+    () => (found) => {
+      if (found) queue.addOne(found.item);
+      return Boolean(found);
+    },
+    lookups,
+  );
+  useScanner((...codes) => void addByCode(...codes));
   const labels = totalCopies(queue, queue.items);
   const missing = queue.items.filter(({ barcode }) => !barcode);
   const printable = queue.items.filter(({ barcode }) => barcode);

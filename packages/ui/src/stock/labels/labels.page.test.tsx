@@ -7,6 +7,7 @@ import { apiConfig } from "#ui/api/client.ts";
 import { branchForRequest, branchViewStore } from "#ui/data/branch-view.ts";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
+import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { counterAuth } from "#ui/testing/test-page.tsx";
 import { BarcodeLabelsScreen } from "./barcode-labels-screen.tsx";
@@ -62,6 +63,20 @@ test("an item without a barcode gets one, and its labels are printed with it", a
     .poll(printed)
     .toEqual(["8901 ₹50.00", "2000000000015 ₹20.00 + GST", "2000000000015 ₹20.00 + GST"]);
   await expect.poll(() => document.querySelector(".tobrenk-print-sheet")).toBeNull();
+});
+
+test("each thing that is scanned gets a label, wherever the cursor stands", async () => {
+  const sugar = { ...SUGAR, barcode: "8900000000024" };
+  await openFrame("/items/labels", {
+    screens: { "/items/labels": BarcodeLabelsScreen },
+    answers: { "GET /api/v1/inventory/items": { items: [sugar, SALT], nextCursor: null, total: 2 } },
+  });
+  await page.getByRole("checkbox", { name: "Salt" }).click();
+  const ofSalt = page.getByRole("spinbutton", { name: "Labels of Salt" });
+  await ofSalt.click();
+  for (const _ of "12") scan(sugar.barcode);
+  await expect.element(page.getByRole("spinbutton", { name: "Labels of Sugar" })).toHaveValue("2");
+  await expect.element(ofSalt).toHaveValue("1");
 });
 
 test("all are chosen of what was sought, not of what stood there before", async () => {

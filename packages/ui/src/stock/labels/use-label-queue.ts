@@ -47,6 +47,11 @@ export function useLabelQueue(handedIds: readonly string[], listed: readonly Ite
       remember([item]);
       setCopies(copies.has(item.id) ? without(item.id) : new Map([...copies, [item.id, 1]]));
     },
+    /** One more label, also while others are still on their way. */
+    addOne(item: ItemWithCostResponse) {
+      setChosen((known) => new Map(known).set(item.id, item));
+      setCopies((known) => new Map(known).set(item.id, clampLabelCopies((known.get(item.id) ?? 0) + 1)));
+    },
     addListed() {
       remember(listed);
       const added = listed.filter(({ id }) => !copies.has(id));
