@@ -25,6 +25,7 @@ export function contextAt(shop: Shop, branchId: string, buyer?: Place): RenderCo
   const bundle = { ...settingsOf(shop), company };
   return renderContextFromSettings(bundle, {
     ...(buyer && { buyer }),
+    branchId,
     branchName: shop.branches.get(branchId)?.name ?? null,
   });
 }

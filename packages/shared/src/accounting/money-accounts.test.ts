@@ -50,34 +50,45 @@ test("which accounts may carry a payment", () => {
   expect(names(null, "out", "upi")).toEqual(["main bank", "wallet", "north bank"]);
 });
 
-test("a payment follows its branch's route, then the shop's, then goes to the system account", () => {
+test("a payment follows its branch's route, then the shop's, and never into what another branch keeps for itself", () => {
   const routing = {
-    shop: { in: { upi: "wallet", card: "old bank" } },
-    branches: { north: { in: { upi: "north bank" } }, south: { in: { upi: null } } },
+    shop: { in: { upi: "wallet", card: "north bank" } },
+    branches: { north: { in: { upi: "north bank" } }, south: { in: { upi: "north bank" } } },
   };
-  const goesTo = (branch: string | null, method: "cash" | "upi" | "card") =>
-    resolveMoneyAccount(accounts, routing, branch, "in", method)?.id;
+  const goesTo = (branch: string | null, method: "cash" | "upi" | "card", of = accounts) =>
+    resolveMoneyAccount(of, routing, branch, "in", method)?.id;
   expect([
     goesTo("north", "upi"),
     goesTo("south", "upi"),
-    goesTo(null, "card"),
+    goesTo("south", "card"),
+    goesTo("north", "card"),
     goesTo("north", "cash"),
-  ]).toEqual(["north bank", "wallet", "main bank", "till"]);
+  ]).toEqual(["north bank", "wallet", "main bank", "north bank", "till"]);
+
+  const tills = [
+    account("till", "cash", { isSystem: true, branchId: "north" }),
+    account("south till", "cash", { branchId: "south" }),
+  ];
+  expect(["north", "south", "east"].map((branch) => goesTo(branch, "cash", tills))).toEqual([
+    "till",
+    "south till",
+    // Where none fits, the money is booked all the same.
+    "till",
+  ]);
   expect(resolveMoneyAccount([], routing, null, "in", "cash")).toBeNull();
 });
 
-test("an invoice prints the default bank account that has a number", () => {
+test("an invoice prints the default bank account that has a number and that its branch may use", () => {
   const shown = { showOnInvoice: true, accountNumber: "123456" };
   const printable = [
     account("numberless", "bank", { showOnInvoice: true, isInvoiceDefault: true }),
     account("first", "bank", shown),
-    account("second", "bank", shown),
+    account("chosen", "bank", { ...shown, branchId: "north", isInvoiceDefault: true }),
   ];
-  expect(invoiceBankAccount(printable)?.id).toBe("first");
-  expect(
-    invoiceBankAccount([...printable, account("chosen", "bank", { ...shown, isInvoiceDefault: true })])?.id,
-  ).toBe("chosen");
-  expect(invoiceBankAccount(accounts)).toBeNull();
+  const named = (branch: string | null, of = printable) => invoiceBankAccount(of, branch)?.id;
+  expect([named("north"), named("south"), named(null)]).toEqual(["chosen", "first", "chosen"]);
+  expect(named("south", printable.slice(2))).toBeUndefined();
+  expect(named(null, accounts)).toBeUndefined();
 });
 
 test("account records", () => {

@@ -126,19 +126,7 @@ export function eligibleMoneyAccountKinds(
   return direction === "in" ? ["bank", "clearing", "wallet"] : ["bank", "wallet"];
 }
 
-export function routedMoneyAccountId(
-  routing: MoneyRouting | null | undefined,
-  branchId: string | null | undefined,
-  direction: MoneyDirection,
-  method: MoneyMethod,
-): string | null {
-  const routeOf = (routes: MoneyRouteSet | undefined) => {
-    const byMethod: Partial<Record<MoneyMethod, string | null>> = routes?.[direction] ?? {};
-    return byMethod[method];
-  };
-  return (branchId && routeOf(routing?.branches?.[branchId])) || routeOf(routing?.shop) || null;
-}
-
+/** The accounts that a branch may use: no other branch keeps them for itself. Whoever chooses one chooses among these. */
 export function eligibleMoneyAccounts<Account extends MoneyAccountBundle>(
   accounts: readonly Account[],
   branchId: string | null | undefined,
@@ -162,27 +150,38 @@ export function resolveMoneyAccount<Account extends MoneyAccountBundle>(
   direction: MoneyDirection,
   method: MoneyMethod,
 ): Account | null {
-  const routed = routedMoneyAccountId(routing, branchId, direction, method);
+  const eligible = eligibleMoneyAccounts(accounts, branchId, direction, method);
+  const routedBy = (routes: MoneyRouteSet | undefined) => {
+    const byMethod: Partial<Record<MoneyMethod, string | null>> = routes?.[direction] ?? {};
+    return eligible.find(({ id }) => id === byMethod[method]);
+  };
   const kind = method === "cash" ? "cash" : "bank";
+  const isUsual = (account: Account) => account.isSystem && account.kind === kind;
   return (
-    accounts.find((account) => account.isActive && account.id === routed) ??
-    accounts.find((account) => account.isSystem && account.kind === kind) ??
+    (branchId && routedBy(routing?.branches?.[branchId])) ||
+    routedBy(routing?.shop) ||
+    eligible.find(isUsual) ||
+    eligible.find((account) => account.kind === kind) ||
+    eligible[0] ||
+    // Where none fits, the money is booked all the same.
+    accounts.find(isUsual) ||
     null
   );
 }
 
-export function invoiceBankAccounts<Account extends MoneyAccountBundle>(
+/** The bank accounts that the invoices of a branch may name; without a branch, those of the whole shop. */
+export const invoiceBankAccounts = <Account extends MoneyAccountBundle>(
   accounts: readonly Account[],
-): Account[] {
-  return accounts.filter(
-    (account) =>
-      account.isActive && account.kind === "bank" && account.showOnInvoice && Boolean(account.accountNumber),
+  branchId: string | null | undefined,
+): Account[] =>
+  eligibleMoneyAccounts(accounts, branchId, "in", "upi").filter(
+    ({ kind, showOnInvoice, accountNumber }) => kind === "bank" && showOnInvoice && Boolean(accountNumber),
   );
-}
 
 export function invoiceBankAccount<Account extends MoneyAccountBundle>(
   accounts: readonly Account[],
+  branchId: string | null | undefined,
 ): Account | null {
-  const printable = invoiceBankAccounts(accounts);
+  const printable = invoiceBankAccounts(accounts, branchId);
   return printable.find((account) => account.isInvoiceDefault) ?? printable[0] ?? null;
 }

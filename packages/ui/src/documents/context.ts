@@ -18,6 +18,8 @@ export interface RenderContext {
   upiId: string | null;
   moneyAccounts: readonly MoneyAccountBundle[];
   branchName: string | null;
+  /** Whose document it is; null where that is not known. */
+  branchId: string | null;
   formatDate: (text: string | null | undefined) => string;
   currencySymbol: string;
   supplyKind: SupplyKind;
@@ -27,9 +29,9 @@ export interface RenderContext {
 
 export function renderContextFromSettings(
   bundle: SettingsBundle,
-  { buyer = {}, ...overrides }: { buyer?: Place } & Partial<RenderContext> = {},
+  { buyer = {}, branchId = null, ...overrides }: { buyer?: Place } & Partial<RenderContext> = {},
 ): RenderContext {
-  const account = invoiceBankAccount(bundle.moneyAccounts);
+  const account = invoiceBankAccount(bundle.moneyAccounts, branchId);
   return {
     company: bundle.company,
     modules: bundle.modules,
@@ -42,6 +44,7 @@ export function renderContextFromSettings(
     upiId: account?.upiId ?? null,
     moneyAccounts: bundle.moneyAccounts,
     branchName: null,
+    branchId,
     formatDate: formatDayMonthYear,
     currencySymbol: "₹",
     supplyKind: classifySupply(bundle.company, buyer),

@@ -195,7 +195,8 @@ function withBankOf(bill: PrintableBill, context: RenderContext): RenderContext 
   const { bankName, bankAccountName: accountName, bankAccountNumber: accountNumber, bankIfsc: ifsc } = bill;
   const withoutBank = { ...context, bankAccount: null, upiId: null };
   if (!accountNumber) {
-    const mayHaveOther = bill.isCounterCopy && invoiceBankAccounts(context.moneyAccounts).length > 1;
+    const mayHaveOther =
+      bill.isCounterCopy && invoiceBankAccounts(context.moneyAccounts, context.branchId).length > 1;
     return mayHaveOther ? withoutBank : context;
   }
   if (!bill.showBankDetails) return withoutBank;

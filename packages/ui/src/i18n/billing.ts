@@ -44,6 +44,7 @@ export const billing = {
     keepAsAdvance: "Keep as advance",
     refund: "Refund {amount}",
     gstNote: "If GST for this period is already filed, amend it on the GST portal too.",
+    inAll: "{method}: {amount} in all.",
     onNewBill: "What was forgotten goes on a new bill.",
     allocated: "{amount} paid by receipt or store credit stays on the invoice.",
     editing: "Editing",

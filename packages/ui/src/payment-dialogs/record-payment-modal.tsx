@@ -16,6 +16,7 @@ import { useSaveOnce } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { useBookedAccount } from "#ui/kit/payment/booked-account.ts";
 import { BookingDialog } from "#ui/kit/payment/booking-dialog.tsx";
 import { TenderAccountSelects } from "#ui/kit/payment/money-account-select.tsx";
 import { PaymentAmountHeader, RevealFieldToggle } from "#ui/kit/payment/payment-dialog-parts.tsx";
@@ -77,6 +78,7 @@ export function RecordPaymentModal({ bill, onClose, onDone }: RecordPaymentModal
   const remaining = toRupees(due > 0n ? due : 0n);
   const split = useSplitPayment(opening ? remaining : "", "debt");
   const [accounts, setAccounts] = useState<TenderAccounts>({});
+  const accountOf = useBookedAccount("in");
   const [reference, setReference] = useState("");
   const record = useRecordBillPayment();
   const tenders = opening ? split.billPayments() : [];
@@ -97,7 +99,7 @@ export function RecordPaymentModal({ bill, onClose, onDone }: RecordPaymentModal
       method,
       amount,
       reference: reference.trim() || null,
-      ...moneyAccountField(accounts, method),
+      ...moneyAccountField(accountOf(method, accounts[method])),
     }));
     const known = opening?.payments.map(({ id }) => id) ?? [];
     record.mutate(

@@ -6,6 +6,7 @@ import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import type { OfflineBill } from "#shared/sync/offline-documents.ts";
 import { templateSlotId } from "#shared/sync/tables.ts";
 import { billFromMirror } from "#ui/data/bills-from-mirror.ts";
+import { branchViewStore } from "#ui/data/branch-view.ts";
 import { findCounterEstimate } from "#ui/data/estimates-from-mirror.ts";
 import { type RenderContext, renderContextFromSettings } from "#ui/documents/context.ts";
 import { estimateToDocument, invoiceToDocument, type PrintableBill } from "#ui/documents/invoice.ts";
@@ -106,6 +107,7 @@ async function renderLocally(
   ]);
   const context = renderContextFromSettings(settingsBundleFrom(settings, "", undefined, moneyAccounts), {
     buyer: placeOfBuyer(bill),
+    branchId: branchViewStore.getState().deviceBranchId,
   });
   const supplyKind = source.hasSupplyKind ? bill.supplyKind : context.supplyKind;
   const data = toDocument({ ...bill, supplyKind }, context);

@@ -3,6 +3,7 @@ import { invoiceBankAccount } from "#shared/accounting/money-accounts.ts";
 import { receiptWidth } from "#shared/printing/config.ts";
 import { MAX_PRINT_COPIES } from "#shared/printing/payloads.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { useCurrentBranchId } from "#ui/data/current-branch.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -59,7 +60,7 @@ function OpenDialog({ doc, printer, onClose }: OpenDialogProps) {
   const width = target === "thermal" && printerConfig ? { thermalWidth: receiptWidth(printerConfig) } : {};
   const { data: rendered, error, isPending } = useRenderedDocument(doc, { format, ...chosen, ...width });
 
-  const hasBankAccount = invoiceBankAccount(useSettings().moneyAccounts) !== null;
+  const hasBankAccount = invoiceBankAccount(useSettings().moneyAccounts, useCurrentBranchId()) !== null;
   const leftOut = leftOutByShop(rendered?.droppedBindings ?? [], hasBankAccount);
   const printRef = useFocusWhenReady(Boolean(rendered) && !busy);
 

@@ -39,8 +39,17 @@ export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAcco
   const isShop = scope === SHOP_ROUTING_SCOPE;
 
   const usualName = (direction: MoneyDirection, method: MoneyMethod) => {
-    if (!isShop) return translate("accounting.money.routeSameAsShop");
-    const usual = resolveMoneyAccount(accounts, null, null, direction, method);
+    const shopRoutes = { shop: routing.shop };
+    const usual = resolveMoneyAccount(
+      accounts,
+      isShop ? null : shopRoutes,
+      isShop ? null : scope,
+      direction,
+      method,
+    );
+    // The shop's account may be one that another branch keeps for itself.
+    const isAsShop = usual === resolveMoneyAccount(accounts, shopRoutes, null, direction, method);
+    if (!isShop && isAsShop) return translate("accounting.money.routeSameAsShop");
     return translate("accounting.money.routeDefault") + (usual ? ` (${usual.name})` : "");
   };
 

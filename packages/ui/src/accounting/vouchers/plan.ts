@@ -70,6 +70,8 @@ export interface VoucherAccounts extends VoucherChart {
   moneyAccounts: readonly MoneyAccountBundle[];
   /** Where the money of the simple form goes or comes from unless someone picks another. */
   routed: MoneyAccountBundle | null;
+  /** Its id, where it fits the branch. */
+  booked?: string | undefined;
 }
 
 /** Null while the voucher is incomplete. */
@@ -128,7 +130,7 @@ function planSimple(entry: VoucherEntry, accounts: VoucherAccounts): VoucherPlan
     const lines = voucherJournalLines(type, simple, accounts.fees);
     return lines && planLines(type, lines, accounts);
   }
-  const accountId = simple.partyMoneyAccountId ?? undefined;
+  const accountId = simple.partyMoneyAccountId ?? accounts.booked;
   if (amount <= 0n || !simple.partyId || !(accountId ?? accounts.routed)) return null;
   const { partyId, method, reference, partyMode } = simple;
   const money = { partyId, method, reference, accountId, amount: toRupees(amount), lineNotes: [] };

@@ -14,6 +14,7 @@ import { missingOf, useRead } from "#ui/data/reads.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { bookedAccount } from "#ui/kit/payment/booked-account.ts";
 import { useDraft } from "#ui/kit/record/draft.ts";
 import { useEditing } from "#ui/kit/record/editing.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
@@ -60,6 +61,7 @@ function useVoucherAccounts(type: VoucherType, method: SimpleForm["method"]) {
     roles: voucherRoleAccounts(rules, moneyAccounts),
     fees: feeAccounts(chart.filter(({ isActive }) => isActive)),
     routed: resolveMoneyAccount(moneyAccounts, accounting.moneyRouting, branchId, direction, method),
+    booked: bookedAccount({ moneyAccounts, accounting }, branchId, direction, method, null),
     showsRates: accounting.rateLedgers.on ?? false,
   };
 }

@@ -5,6 +5,7 @@ import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { addDays } from "#shared/rules/business-date.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
+import { useCurrentBranchId } from "#ui/data/current-branch.ts";
 import { useToday } from "#ui/data/day.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { furtherItems } from "#ui/goods/quick-add-row.tsx";
@@ -64,7 +65,7 @@ export function InvoiceEditorScreen() {
   const wasDueBefore = bill.dueDate !== "" && bill.dueDate < documentDate;
   const goods = useBillGoods(bill);
   useNextCustomer("invoice");
-  const bank = invoiceBankOf(bill, settings);
+  const bank = invoiceBankOf(bill, settings, useCurrentBranchId());
 
   const canShare = useEditionCapability("publicSharing");
   const share = {
@@ -93,7 +94,8 @@ export function InvoiceEditorScreen() {
       // An issued invoice is due when it says so, unless it is dated later now.
       dueDate: issued && !wasDueBefore ? bill.dueDate : dueDate,
       showBankDetails: bank.show,
-      bankAccountId: bank.account?.id ?? null,
+      // An issued invoice keeps the account that it names, until somebody chooses another.
+      bankAccountId: issued ? bill.bankAccountId : (bank.account?.id ?? null),
     },
     endsOnList: true,
     onShare: isShared(share.whatsapp) || isShared(share.email) ? setShared : undefined,

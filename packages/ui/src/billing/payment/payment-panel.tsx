@@ -98,13 +98,14 @@ export function PaymentPanel(props: PaymentPanelProps) {
             creditAllowed={creditAllowed}
             disabled={isEstimate}
             size={isCompact ? "sm" : "md"}
-            amounts={isCompact ? "whenSplit" : "always"}
+            // An issued invoice shows what was paid on it, which may be no longer all.
+            amounts={isCompact && !edit ? "whenSplit" : "always"}
             showBalance={false}
           />
           {!isEstimate && (
             <TenderAccountSelects
               quiet
-              tenders={split.payments()}
+              tenders={payment.paidNow}
               value={payment.accounts}
               onChange={payment.setAccounts}
               guide={guides.receivedInto}

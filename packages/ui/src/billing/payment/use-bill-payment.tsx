@@ -1,9 +1,10 @@
 import { useEffectEvent, useLayoutEffect, useState } from "react";
 import { flushSync } from "react-dom";
-import { toPaiseSigned } from "#shared/money/paise.ts";
+import { toPaise, toPaiseSigned } from "#shared/money/paise.ts";
 import { isFilling, type SaveWay } from "#ui/goods/lookups.ts";
 import { useFocusAfter } from "#ui/kit/button/kept-focus.ts";
 import { type SplitPayment, splitPayment } from "#ui/kit/payment/payment-entry.ts";
+import type { Tender } from "#ui/kit/payment/split-payment.ts";
 import { type TenderAccounts, tenderAccountMap } from "#ui/kit/payment/tender-accounts.ts";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
@@ -87,6 +88,9 @@ export function useBillPayment({ bill, work, save, onDiscard }: BillToPay) {
   const saveDraft = canBeDraft ? () => void request("draft") : undefined;
   useShortcut("saveDraft", () => saveDraft?.());
   const accounts = bill.accounts ?? tenderAccountMap(terms.recorded ?? []);
+  // Money that is on the invoice already is not moved: an account can be chosen for what is taken now.
+  const isRecorded = ({ method, amount }: Tender) =>
+    terms.recorded?.some((known) => known.method === method && toPaise(known.amount) === toPaise(amount));
   const setAccounts = (chosen: TenderAccounts) => patch({ accounts: chosen });
   useDiscardKey(id, hasWork, onDiscard);
 
@@ -96,6 +100,8 @@ export function useBillPayment({ bill, work, save, onDiscard }: BillToPay) {
     split,
     accounts,
     setAccounts,
+    /** What is paid by this save. */
+    paidNow: split.payments().filter((tender) => !isRecorded(tender)),
     isOnScreen,
     /** What is left to pay, or goes back, where that is known on the screen. */
     rest,

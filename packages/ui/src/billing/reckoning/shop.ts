@@ -6,6 +6,7 @@ import type { MeResponse } from "#shared/session/session.ts";
 import { MODULES_SETTINGS_DEFAULTS } from "#shared/settings/modules.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { resolveBillingPolicy } from "#ui/data/billing-rules.ts";
+import { currentBranchIdNow, useCurrentBranchId } from "#ui/data/current-branch.ts";
 import { useToday } from "#ui/data/day.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
@@ -43,6 +44,7 @@ function known(queryClient: QueryClient, { db }: Pick<Platform, "db">) {
     /** Whether the bill's own field has salespeople to offer. */
     hasSalespeople: queryClient.getQueryData(salespersonPages(ACTIVE_SALESPEOPLE).queryKey) !== undefined,
     isOffline: db.supported && !isOnline(),
+    branchId: currentBranchIdNow(queryClient),
     today: businessToday(),
   };
 }
@@ -50,7 +52,7 @@ function known(queryClient: QueryClient, { db }: Pick<Platform, "db">) {
 type Known = ReturnType<typeof known>;
 
 /** The shop's rules, and what the person at the counter may do. */
-function shopOf({ settings, me, tiers = [], billFields, hasSalespeople, isOffline, today }: Known) {
+function shopOf({ settings, me, tiers = [], billFields, hasSalespeople, isOffline, branchId, today }: Known) {
   const can = (permission: string) => isPermitted(me, permission);
   const rights = {
     canEditPrice: can("billing.price.edit"),
@@ -63,6 +65,8 @@ function shopOf({ settings, me, tiers = [], billFields, hasSalespeople, isOfflin
     policy,
     today,
     isOffline,
+    /** Where its documents are made, and its money is received. */
+    branchId,
     billedBy: me?.user.name ?? null,
     hasLoyalty: moduleEnabled(me?.modules ?? MODULES_SETTINGS_DEFAULTS, "loyalty"),
     stock: {
@@ -94,6 +98,6 @@ export function useShop(): Shop {
   const offered = useSalespersonList(ACTIVE_SALESPEOPLE, { enabled: askedSalesperson(useMe().data) });
   const rules = [useSettings(), usePriceTiers().data, useFieldConfig("bill").data, offered.data];
   // Whatever has changed of these, the screen is drawn again, and finds it below.
-  void [...rules, useOfflineMode(), useToday()];
+  void [...rules, useOfflineMode(), useToday(), useCurrentBranchId()];
   return shopNow(useQueryClient(), usePlatform());
 }

@@ -4,10 +4,9 @@ import type { PaymentMethod } from "#shared/commerce/fields.ts";
 import { canSellOnCredit, editedBillExcess } from "#shared/documents/settlement.ts";
 import { computedPaise, type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 import type { BillParty } from "#ui/data/buyer.ts";
-import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import type { IssuedDocument } from "../sale/open-bill.ts";
+import { type IssuedDocument, issuedOf } from "../sale/open-bill.ts";
 import type { SaleNow } from "./till.ts";
 
 /** One tender a method, in the order of their first payments. */
@@ -67,11 +66,19 @@ export const leftBefore = (
   { tenders, allocated }: Pick<BillEditability, "tenders" | "allocated">,
 ) => leftOnAccount(rounded?.total ?? "0", [...tenders, { amount: allocated }]);
 
-const stillToPay = (left: Paise, wayOn: TextKey) =>
+const stillToPay = (left: Paise, ...waysOn: string[]) =>
   translate("billing.pos.leftToPay", {
     amount: formatRupees(toRupees(left)),
-    needs: translate(wayOn),
+    needs: waysOn.join(" "),
   });
+
+/** The field of an issued invoice holds all that was paid on it: whoever types what is missing has typed too little. */
+export function inAll({ bill, paid: { due, payments } }: Pick<SaleNow, "bill" | "paid">): string[] {
+  const [only, ...others] = payments;
+  if (!issuedOf(bill) || !only || others.length) return [];
+  const method = translate(`billing.pos.method.${only.method}`);
+  return [translate("billing.edit.inAll", { method, amount: formatRupees(due) })];
+}
 
 interface Credit {
   total: string;
@@ -79,30 +86,37 @@ interface Credit {
   allowWalkInCredit: boolean;
   /** The payments of an issued invoice that stay as they are. */
   isFixed?: boolean;
+  /** What else there is to know of them. */
+  notes?: readonly string[];
 }
 
 /** Why the rest of a bill that is not paid in full cannot stand on account: the shop would be owed money by nobody. */
 export function creditRefusal(
   party: BillParty,
-  { total, paid, allowWalkInCredit, isFixed = false }: Credit,
+  { total, paid, allowWalkInCredit, isFixed = false, notes = [] }: Credit,
 ): string | null {
   const left = leftOnAccount(total, paid);
   if (left <= 0n) return null;
   if (canSellOnCredit({ ...party, hasCustomer: party.customerId !== null, allowWalkInCredit })) return null;
-  if (isFixed) return stillToPay(left, "billing.edit.onNewBill");
-  return stillToPay(
-    left,
-    allowWalkInCredit ? "billing.pos.creditNeedsNamePhone" : "billing.pos.creditNeedsCustomer",
-  );
+  if (isFixed) return stillToPay(left, translate("billing.edit.onNewBill"));
+  const needs = allowWalkInCredit ? "billing.pos.creditNeedsNamePhone" : "billing.pos.creditNeedsCustomer";
+  return stillToPay(left, ...notes, translate(needs));
 }
 
-/** Why nothing is put on account that nobody has put there: 21 may have been typed for 216. */
+/**
+ * Why nothing is put on account that nobody has put there: a field may have been forgotten, or 21 typed for 216. What is
+ * forgotten on an issued invoice is asked for once that is corrected.
+ */
 export function shortRefusal(
-  { customer, shop, paid: { isTypedShort } }: Pick<SaleNow, "customer" | "shop" | "paid">,
-  { total, paid }: Pick<Credit, "total" | "paid">,
+  { bill, customer, shop, paid: { isTypedShort, isOnAccount } }: SaleNow,
+  party: BillParty,
+  credit: Credit,
 ): string | null {
+  const isSlip = issuedOf(bill) ? isTypedShort : !isOnAccount;
   // What the shop holds for the customer pays the rest, as long as the server is there to tell.
   const held = shop.isOffline ? 0n : toPaise(customer?.advance ?? "0");
-  const left = leftOnAccount(total, paid);
-  return isTypedShort && left > held ? stillToPay(left, "billing.pos.creditPuts") : null;
+  const left = leftOnAccount(credit.total, credit.paid);
+  if (!isSlip || left <= held) return null;
+  const { notes = [] } = credit;
+  return creditRefusal(party, credit) ?? stillToPay(left, ...notes, translate("billing.pos.creditPuts"));
 }

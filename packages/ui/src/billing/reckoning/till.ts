@@ -1,6 +1,7 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { useMemo } from "react";
 import { type NavigateOptions, useNavigate } from "react-router";
+import type { MoneyMethod } from "#shared/accounting/money-accounts.ts";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import type { PaymentMethod } from "#shared/commerce/fields.ts";
 import type { LoyaltyQuote } from "#shared/settings/loyalty.ts";
@@ -11,7 +12,14 @@ import { lastQuote, pointsOn, pointsValue, quotedBill } from "#ui/data/loyalty-p
 import type { OfflineRead } from "#ui/data/offline-read.ts";
 import { readOf } from "#ui/data/reads.ts";
 import { type ToastRequest, useToast } from "#ui/kit/overlay/toast.tsx";
-import { billPaymentsOf, changeOf, isTypedShort, paymentFor } from "#ui/kit/payment/payment-entry.ts";
+import { bookedAccount } from "#ui/kit/payment/booked-account.ts";
+import {
+  billPaymentsOf,
+  changeOf,
+  isTypedShort,
+  leftPayment,
+  paymentFor,
+} from "#ui/kit/payment/payment-entry.ts";
 import { ON_ACCOUNT_METHOD, type Tender, tendersIn } from "#ui/kit/payment/split-payment.ts";
 import { moneyAccountField, tenderAccountMap } from "#ui/kit/payment/tender-accounts.ts";
 import { keepTyping } from "#ui/kit/shortcuts/early-keys.ts";
@@ -90,9 +98,14 @@ export function saleNow({ queryClient, platform }: Till, id: string) {
     ? queryClient.getQueryData(readOf(api.bills.editability, issued.id).queryKey)
     : undefined;
   const terms = termsOf(sale, rules, totals, checks.paymentMode, editability);
-  const payment = paymentFor(sale.payment, terms);
+  const payment = leftPayment(paymentFor(sale.payment, terms), terms);
   const accounts = sale.accounts ?? tenderAccountMap(terms.recorded ?? []);
   const tenders = issued ? (terms.recorded ? tendersIn(payment.split) : []) : billPaymentsOf(payment);
+  const isRecorded = (method: MoneyMethod) => terms.recorded?.some((known) => known.method === method);
+  const accountOf = (method: MoneyMethod) =>
+    isRecorded(method)
+      ? accounts[method]
+      : bookedAccount(shop.settings, shop.branchId, "in", method, accounts[method]);
   return {
     /** As it is written down. */
     bill,
@@ -112,7 +125,7 @@ export function saleNow({ queryClient, platform }: Till, id: string) {
       // The till offers no other methods.
       payments: (tenders as Tender<PaymentMethod>[]).map((tender) => ({
         ...tender,
-        ...moneyAccountField(accounts, tender.method),
+        ...moneyAccountField(accountOf(tender.method)),
       })),
       change: changeOf(payment),
       /** Nobody has chosen how it is paid. */

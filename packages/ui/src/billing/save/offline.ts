@@ -14,6 +14,7 @@ import { DISPATCH_FIELD_LABELS } from "#ui/data/bill-texts.ts";
 import type { BillParty } from "#ui/data/buyer.ts";
 import { billDocumentDetails, normaliseBillExtras } from "#ui/documents/bill-details.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { moneyAccountField } from "#ui/kit/payment/tender-accounts.ts";
 import { lineDiscount } from "../lines/amounts.ts";
 import type { CartLine } from "../lines/line.ts";
 import { lineUnit } from "../lines/units.ts";
@@ -196,7 +197,6 @@ function noteToKeep(notes: string): string | null {
 
 type AgreedOfflineCart = OfflineCart & { agreedTotal: string };
 
-/** Payments go without their money account: the server routes them by their method. */
 export function buildOfflineBillPayload(bill: OfflineBillInput): AgreedOfflineCart {
   const document = detailsWithFormulas(bill);
   return {
@@ -204,7 +204,10 @@ export function buildOfflineBillPayload(bill: OfflineBillInput): AgreedOfflineCa
     billedByName: bill.billedByName,
     convertedFromEstimateId: bill.convertedFromEstimateId,
     agreedTotal: bill.totals.total,
-    payments: bill.payments.map(({ method, amount, reference = null }) => ({ method, amount, reference })),
+    payments: bill.payments.map(({ method, amount, reference = null, moneyAccountId }) => ({
+      ...{ method, amount, reference },
+      ...moneyAccountField(moneyAccountId),
+    })),
     ...(document && { document }),
     ...(bill.invoiceSeriesId !== undefined && { invoiceSeriesId: bill.invoiceSeriesId }),
   };

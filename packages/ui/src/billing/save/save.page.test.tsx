@@ -150,6 +150,12 @@ afterEach(() => {
 });
 
 const cash = [{ method: "cash", amount: "100" }] as const;
+/** Somebody has chosen Credit. */
+const onAccount = {
+  split: { active: ["credit"], amounts: {}, typed: [] },
+  isTyping: false,
+  due: "",
+} as const;
 const upi = [{ method: "upi", amount: "100" }] as const;
 
 type Saving = ReturnType<typeof useBillSave>;
@@ -254,7 +260,7 @@ test("one thing more after silence: the cashier reads what was issued, and corre
   await save(cash);
   server.faults.clear();
   await addOne();
-  await save(cash, { print: true });
+  await save([{ method: "cash", amount: "300" }], { print: true });
   await told("This bill was issued before you changed it: INV-1, ₹100.00.");
   await told("Not on that invoice: Rice 2.");
   expect(printer.print).toHaveBeenCalledOnce();
@@ -429,6 +435,7 @@ test("what a stranger does not pay never stands on account offline", async () =>
   expect(finalize).not.toHaveBeenCalled();
   openBills.patch(openBills.frontOn("pos")?.id ?? "", {
     buyer: typedBuyer({ name: "Asha", phone: "9847011111" }),
+    payment: onAccount,
   });
   await expect
     .poll(async () => {
@@ -720,6 +727,9 @@ test("what the till leaves on account is due after the shop's usual days", async
   const buyer = typedBuyer({ name: "Ravi", phone: "9845012345" });
   const { save, isGone } = await openBill({ buyer });
   await save([{ method: "cash", amount: "40" }]);
+  await told("₹60.00 is still to pay. + Credit puts it on the customer’s account.");
+  openBills.patch(openBills.frontOn("pos")?.id ?? "", { payment: onAccount });
+  await save([{ method: "cash", amount: "40" }]);
   expect(isGone()).toBe(true);
   expect(server.sent[0]?.body).toMatchObject({ dueDate: addDays(today, 7) });
 });
@@ -819,7 +829,7 @@ test.each([
         ? Response.json({ success: true, data: { editCount: 1, items: [] } })
         : answer(input, init);
     const { save, isGone } = await openBill({ docType, saved: { ...saved, mark: "as opened" } });
-    await save([]);
+    await save(cash);
     await told("Somebody corrected this after you opened it");
     expect([server.sent, isGone()]).toEqual([[], false]);
   },

@@ -6,6 +6,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { DateField } from "#ui/kit/dates/date-field.tsx";
 import { missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { useBookedAccount } from "#ui/kit/payment/booked-account.ts";
 import { BookingDialog, ReferenceField } from "#ui/kit/payment/booking-dialog.tsx";
 import { MoneyAccountSelect } from "#ui/kit/payment/money-account-select.tsx";
 import { PaymentAmountHeader } from "#ui/kit/payment/payment-dialog-parts.tsx";
@@ -20,6 +21,7 @@ export function PayExpenseDialog({ expense, onClose }: { expense: ExpenseRespons
   const [method, setMethod] = useState(expense.paymentMethod);
   const [accountId, setAccountId] = useState(expense.paidFromAccountId);
   const [reference, setReference] = useState(expense.referenceNumber ?? "");
+  const accountOf = useBookedAccount("out");
   const settle = useSettleExpense();
   const toast = useToast();
 
@@ -32,7 +34,7 @@ export function PayExpenseDialog({ expense, onClose }: { expense: ExpenseRespons
         input: {
           paymentDate: date,
           paymentMethod: method,
-          paidFromAccountId: accountId,
+          paidFromAccountId: accountOf(method, accountId) ?? null,
           referenceNumber: reference.trim() || null,
         },
       },

@@ -19,6 +19,7 @@ import { useShownInList } from "#ui/kit/list/list-state.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { useBookedAccount } from "#ui/kit/payment/booked-account.ts";
 import { useDraft } from "#ui/kit/record/draft.ts";
 import { useEditing } from "#ui/kit/record/editing.ts";
 import { FieldBones } from "#ui/kit/record/field-bones.tsx";
@@ -87,12 +88,18 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
   const showInList = useShownInList("expenses");
   const seesExpenses = useMayOpen(EXPENSE_ROUTES.list);
   const toast = useToast();
+  const accountOf = useBookedAccount("out");
   const create = useCreateExpense();
   const update = useUpdate(api.expenses.update);
   const draft = useDraft(expense ? expenseToValues(expense) : { ...newExpenseValues(), expenseDate });
   const form = useEditing<ExpenseFormValues, ExpenseResponse>(draft, {
     check: (values) => checkExpense(values, rules),
-    async send(values) {
+    async send(typed) {
+      const { status, paymentMethod, paidFromAccountId } = typed;
+      // What is paid now names its account.
+      const isPaidNow = status === "paid" && expense?.status !== "paid";
+      const account = isPaidNow ? accountOf(paymentMethod, paidFromAccountId) : paidFromAccountId;
+      const values = { ...typed, paidFromAccountId: account ?? "" };
       if (!expense) return create.mutateAsync(newExpenseInput(values, { isUntaxed: !gst.isShown, mayRecur }));
       // A day before the registration has no GST; on the day that it had, the expense keeps its own.
       const isUntaxed = gst.isForcedOut && values.expenseDate !== expense.expenseDate;

@@ -9,26 +9,157 @@ test("a bill starts with the customer's way to pay, and never on account where t
   expect(initialPaymentMethod("credit", "cash", false)).toBe("none");
 });
 
-test.each<[string, SplitMethod[], string[]]>([
-  ["UPI first, then cash away", ["upi"], ["upi 321.00"]],
-  ["an amount that is there stays", ["upi", "card"], ["upi 0.50", "card 1.00"]],
-])("the payment of an issued bill is moved to another method: %s", (_, added, expected) => {
+type Step = ["+" | "x" | "leave", SplitMethod] | [SplitMethod, string];
+
+/** Plays the steps at the fields of a payment, and says what stands there then. */
+function play(terms: Partial<PaymentTerms>, steps: readonly Step[]) {
   let entered: PaymentEntry | null = null;
-  const recorded = [{ method: "cash", amount: "321.00" }] as const;
-  const terms: PaymentTerms = { due: "321.00", autoFill: false, usual: "cash", recorded };
   const now = () =>
-    splitPayment(entered, terms, (next) => {
+    splitPayment(entered, { due: "298.00", autoFill: true, usual: "cash", ...terms }, (next) => {
       entered = next(entered);
     });
-  for (const method of added) now().activate(method);
-  if (added.length > 1) {
-    now().setAmount("upi", "0.50");
-    now().setAmount("card", "1");
+  for (const [what, value] of steps) {
+    if (what === "+") now().activate(value as SplitMethod);
+    else if (what === "x") now().remove(value as SplitMethod);
+    else if (what === "leave") now().leaveAmount();
+    else now().setAmount(what as "cash", value);
   }
-  now().remove("cash");
-  expect(
-    now()
-      .billPayments()
-      .map(({ method, amount }) => `${method} ${amount}`),
-  ).toEqual(expected);
-});
+  const paid = now()
+    .payments()
+    .map(({ method, amount }) => `${method} ${amount}`);
+  return [...paid, ...(now().creditActive ? [`credit ${now().onAccount}`] : [])].join(", ");
+}
+
+const DEBT = { due: "892.00", autoFill: "debt" } as const;
+const ISSUED = { autoFill: false, recorded: [{ method: "cash", amount: "298.00" }] } as const;
+
+test.each<[string, Partial<PaymentTerms>, Step[], string]>([
+  [
+    "it was UPI, not cash",
+    {},
+    [
+      ["cash", "100"],
+      ["+", "upi"],
+      ["x", "cash"],
+    ],
+    "upi 298.00",
+  ],
+  [
+    "a typed part goes along beside Credit",
+    {},
+    [
+      ["cash", "100"],
+      ["+", "credit"],
+      ["+", "upi"],
+      ["x", "cash"],
+    ],
+    "upi 100.00, credit 198.00",
+  ],
+  [
+    "also when its method goes first",
+    {},
+    [
+      ["cash", "100"],
+      ["+", "credit"],
+      ["x", "cash"],
+      ["+", "upi"],
+    ],
+    "upi 100.00, credit 198.00",
+  ],
+  [
+    "what somebody typed is not written over",
+    {},
+    [
+      ["cash", "100"],
+      ["+", "credit"],
+      ["+", "upi"],
+      ["upi", "50"],
+      ["x", "cash"],
+    ],
+    "upi 50.00, credit 248.00",
+  ],
+  [
+    "part of a debt goes along",
+    DEBT,
+    [
+      ["cash", "500"],
+      ["+", "upi"],
+      ["x", "cash"],
+    ],
+    "upi 500.00",
+  ],
+  [
+    "also when its method goes first",
+    DEBT,
+    [
+      ["cash", "500"],
+      ["x", "cash"],
+      ["+", "upi"],
+    ],
+    "upi 500.00",
+  ],
+  [
+    "the second amount follows the first",
+    DEBT,
+    [
+      ["cash", "500"],
+      ["+", "upi"],
+      ["cash", "600"],
+    ],
+    "cash 600.00, upi 292.00",
+  ],
+  [
+    "also when that is emptied first",
+    DEBT,
+    [
+      ["cash", "500"],
+      ["+", "upi"],
+      ["cash", ""],
+      ["cash", "9"],
+      ["cash", "90"],
+    ],
+    "cash 90.00, upi 802.00",
+  ],
+  [
+    "an empty field changes nothing yet",
+    {},
+    [
+      ["+", "upi"],
+      ["cash", "100"],
+      ["cash", ""],
+    ],
+    "upi 198.00",
+  ],
+  [
+    "once it is left, the other takes all",
+    {},
+    [
+      ["+", "upi"],
+      ["cash", "100"],
+      ["cash", ""],
+      ["leave", "cash"],
+    ],
+    "upi 298.00",
+  ],
+  [
+    "an issued bill: UPI first, then cash away",
+    ISSUED,
+    [
+      ["+", "upi"],
+      ["x", "cash"],
+    ],
+    "upi 298.00",
+  ],
+  [
+    "an issued bill: amounts that are there stay",
+    ISSUED,
+    [
+      ["+", "upi"],
+      ["+", "card"],
+      ["upi", "0.50"],
+      ["card", "1"],
+      ["x", "cash"],
+    ],
+    "upi 0.50, card 1.00",
+  ],
+])("%s", (_, terms, steps, expected) => expect(play(terms, steps)).toBe(expected));

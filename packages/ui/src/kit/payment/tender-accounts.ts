@@ -11,11 +11,6 @@ export const tenderAccountMap = (
     tenders.flatMap(({ method, moneyAccountId }) => (moneyAccountId ? [[method, moneyAccountId]] : [])),
   );
 
-/** What a payment carries of the choice: `{ method, amount, ...moneyAccountField(accounts, method) }`. */
-export function moneyAccountField(
-  accounts: TenderAccounts,
-  method: MoneyMethod,
-): { moneyAccountId?: string } {
-  const moneyAccountId = accounts[method];
-  return moneyAccountId ? { moneyAccountId } : {};
-}
+/** What a payment carries of its account: `{ method, amount, ...moneyAccountField(id) }`. */
+export const moneyAccountField = (moneyAccountId: string | null | undefined): { moneyAccountId?: string } =>
+  moneyAccountId ? { moneyAccountId } : {};

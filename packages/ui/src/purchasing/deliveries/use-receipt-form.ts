@@ -17,6 +17,7 @@ import { useRead } from "#ui/data/reads.ts";
 import { useGoodsEditing, useGoodsLines } from "#ui/goods/use-goods-editing.ts";
 import { findText, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { useBookedAccount } from "#ui/kit/payment/booked-account.ts";
 import { useDraft } from "#ui/kit/record/draft.ts";
 import { fieldsOf } from "#ui/kit/record/fields.tsx";
 import { useIsGone } from "#ui/lib/is-gone.ts";
@@ -90,6 +91,7 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
   });
   const goods = useDeliveredGoods(lines, changeLines, columns.shown);
   const { isOrderCancelled, bringIn } = useBringIn(kept.tryOf("goods"));
+  const accountOf = useBookedAccount("out");
   const pay = usePayForDelivery(kept.tryOf("payment"));
 
   const supplierId = order?.supplierId ?? supplier?.id;
@@ -146,7 +148,9 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
           void compareTotal(receipt, totalOf(delivery.lines)).catch(() => {});
         change({ posted: receipt });
         if (payment.isOn) {
-          await pay.mutateAsync(paymentOnDelivery(payment, receipt, goodsIn)).catch((failure) => {
+          const paidFromAccountId = accountOf(payment.method, null);
+          const paid = { ...paymentOnDelivery(payment, receipt, goodsIn), paidFromAccountId };
+          await pay.mutateAsync(paid).catch((failure) => {
             if (isGone.current) toast({ tone: "warning", message: postedUnpaidText(receipt) });
             throw failure;
           });

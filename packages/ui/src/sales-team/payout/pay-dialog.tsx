@@ -15,6 +15,7 @@ import { RupeeInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { useBookedAccount } from "#ui/kit/payment/booked-account.ts";
 import { BookingDialog } from "#ui/kit/payment/booking-dialog.tsx";
 import { MoneyAccountSelect } from "#ui/kit/payment/money-account-select.tsx";
 import { PaymentMethodField } from "#ui/kit/payment/payment-method-field.tsx";
@@ -38,6 +39,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
   const [method, setMethod] = useState<ExpensePaymentMethod>("cash");
   const [accountId, setAccountId] = useState<string | null>(null);
   const { shown: date, choose: setDate } = useDay();
+  const accountOf = useBookedAccount("out");
   const [memo, setMemo] = useState("");
   const owed = useCommissionBalance(payee);
   const balance = owed.data;
@@ -58,12 +60,13 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
 
   function submit() {
     if (!faults.canSave() || paid === null) return;
+    const paidFromAccountId = accountOf(method, accountId);
     const payout: CommissionPayout = {
       salespersonId: payee,
       amount: paid,
       paymentMethod: method,
       paidAt: date,
-      ...(accountId && { paidFromAccountId: accountId }),
+      ...(paidFromAccountId && { paidFromAccountId }),
       ...(memo.trim() && { memo: memo.trim() }),
     };
     pay.mutate(payout, {

@@ -21,6 +21,7 @@ import { useModels } from "#ui/goods/use-models.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { missingFault } from "#ui/kit/fields/faults.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { useBookedAccount } from "#ui/kit/payment/booked-account.ts";
 import { useDraft } from "#ui/kit/record/draft.ts";
 import { useEditing } from "#ui/kit/record/editing.ts";
 import { fieldsOf } from "#ui/kit/record/fields.tsx";
@@ -74,6 +75,7 @@ export function useReturnForm(read: ReturnableBill, edited?: ReturnResponse) {
     keeps: { as: `return-${edited?.id ?? bill.billId}` },
   });
   const { values, kept } = draft;
+  const accountOf = useBookedAccount("out");
   const create = useCreateReturn(agreeOnRefund, kept.tryOf("return"));
   const edit = useEditReturn(agreeOnRefund);
 
@@ -117,7 +119,7 @@ export function useReturnForm(read: ReturnableBill, edited?: ReturnResponse) {
         : create.mutateAsync({
             ...goods,
             billId: bill.billId,
-            ...refundFields(refund, moneyAccountId),
+            ...refundFields(refund, accountOf("cash", moneyAccountId) ?? null),
             ...(noteText && { note: noteText }),
           });
       return write.catch((failure) => {

@@ -71,7 +71,7 @@ const PaymentTab = ({ billing }: BillingTabProps) => (
 /** The banks that customers can pay into; they are kept with the other accounts. */
 function InvoiceBanks({ accounts }: { accounts: readonly MoneyAccountBundle[] }) {
   const canManage = usePermission("accounting.account.manage");
-  const banks = invoiceBankAccounts(accounts);
+  const banks = invoiceBankAccounts(accounts, null);
   return (
     <SettingsSection title="settings.billing.invoiceBanks">
       {banks.map((bank) => (
