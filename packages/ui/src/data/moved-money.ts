@@ -26,29 +26,34 @@ export function movedOn(before: BillDetailResponse | null, bill: BillDetailRespo
   return before ? movedMoney(before.payments, paidSince(bill.payments, changes.at(-1) ?? null)) : [];
 }
 
+/** "Card ₹1,800.00, Cash ₹200.00": what came in by each method, or went out where `sign` is below zero. */
+export function paidBy(payments: readonly Pick<Payment, "method" | "amount">[], sign: 1n | -1n = 1n): string {
+  const sums = new Map<PaymentMethod, Paise>();
+  for (const { method, amount } of payments) {
+    sums.set(method, (sums.get(method) ?? 0n) + toPaiseSigned(amount));
+  }
+  return [...sums]
+    .filter(([, paise]) => paise * sign > 0n)
+    .map(
+      ([method, paise]) =>
+        `${translate(`billing.pos.method.${method}`)} ${formatRupees(toRupees(paise * sign))}`,
+    )
+    .join(", ");
+}
+
 /**
  * What a change to an issued bill gave back or took. The server decides in which way, and whoever stands at the drawer
  * must do the same: "Given back: Card ₹1,800.00, Cash ₹200.00". All of that is new on the bill; a receipt that settles
  * less of it than before leaves the rest on the customer's account.
  */
 export function movedMoney(before: readonly Payment[], after: readonly Payment[]): string[] {
-  const moved = new Map<PaymentMethod, Paise>();
-  for (const { id, method, amount } of after) {
-    if (before.some((known) => known.id === id)) continue;
-    moved.set(method, (moved.get(method) ?? 0n) + toPaiseSigned(amount));
-  }
-
-  const listed = (sign: 1n | -1n) =>
-    [...moved]
-      .filter(([, paise]) => paise * sign > 0n)
-      .map(
-        ([method, paise]) =>
-          `${translate(`billing.pos.method.${method}`)} ${formatRupees(toRupees(paise * sign))}`,
-      )
-      .join(", ");
+  const moved = after.filter(({ id }) => !before.some((known) => known.id === id));
   const told = (text: "billing.bills.givenBack" | "billing.bills.received", payments: string) =>
     payments ? [translate(text, { payments })] : [];
-  return [...told("billing.bills.givenBack", listed(-1n)), ...told("billing.bills.received", listed(1n))];
+  return [
+    ...told("billing.bills.givenBack", paidBy(moved, -1n)),
+    ...told("billing.bills.received", paidBy(moved)),
+  ];
 }
 
 /** Money on a cancelled bill that nobody was given back: its customer has paid it ahead. */

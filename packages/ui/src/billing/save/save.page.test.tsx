@@ -795,12 +795,14 @@ test("money that an edited bill no longer needs is asked about, and a walk-in ge
   expect([server.sent, isGone()]).toEqual([[], false]);
 
   const second = save([]);
-  const refund = page.getByRole("button", { name: "Refund ₹900.00" });
+  const refund = page.getByRole("button", { name: "Refund ₹900.00 · Cash" });
   await expect.element(refund).toBeVisible();
   expect(page.getByRole("button", { name: "Keep as advance" }).elements()).toEqual([]);
   await seeNotice(page.getByText(/^Invoice/), refund.click());
   await second;
-  expect(server.sent).toMatchObject([{ route: "POST /bills/b1/edit", body: { excess: "refund" } }]);
+  expect(server.sent).toMatchObject([
+    { route: "POST /bills/b1/edit", body: { excess: "refund", refundMethod: "cash" } },
+  ]);
   expect(server.sent[0]?.body).not.toHaveProperty("tenders");
   expect(isGone()).toBe(true);
   // The customer gets the corrected invoice, where the cashier has said so.

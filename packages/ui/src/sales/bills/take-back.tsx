@@ -3,7 +3,8 @@ import type { BillResponse } from "#shared/commerce/bills.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { movingWrite } from "#ui/data/bills.ts";
 import { EarlierMonthNote, isOfEarlierMonth } from "#ui/data/earlier-month.tsx";
-import { keptMoney } from "#ui/data/moved-money.ts";
+import { keptMoney, paidBy } from "#ui/data/moved-money.ts";
+import { useRead } from "#ui/data/reads.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
@@ -21,6 +22,7 @@ export function voidBill(cache: QueryClient, bill: BillResponse, onReturn: (() =
     text: (
       <>
         <BillInQuestion bill={bill} />
+        <PaidOnBill id={bill.id} />
         <p>{translate("billing.bills.voidBody")}</p>
         <EarlierMonthNote date={billDate(bill)} />
       </>
@@ -85,4 +87,10 @@ function BillInQuestion({ bill: { billNumber, total } }: { bill: QuestionedBill 
       <b className="font-semibold">{billNumber}</b> · {formatRupees(total)}
     </p>
   );
+}
+
+/** "Paid: Cash ₹298.00": the money that somebody has to give back, unless it stays on an account. */
+function PaidOnBill({ id }: Pick<BillResponse, "id">) {
+  const paid = paidBy(useRead(api.bills.get, id).data?.payments ?? []);
+  return paid && <p>{`${translate("words.paid")}: ${paid}`}</p>;
 }
