@@ -68,6 +68,7 @@ export const ledger = {
     oldBalanceHint: "settles the account, not an invoice",
     owesLess: {
       title: "{name} owes {owed} by now",
+      supplier: "{name} is owed {owed} by now",
       text: "A payment was recorded since this window was opened. Is the rest, {rest}, an advance?",
       advance: "Record it as an advance",
       back: "Don’t record it",

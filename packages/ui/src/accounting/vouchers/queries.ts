@@ -1,6 +1,6 @@
 import { voucherLineTotals } from "#shared/accounting/voucher-grid.ts";
 import type { VoucherEditInput, VoucherResponse, VoucherType } from "#shared/accounting/vouchers.ts";
-import { toRupees } from "#shared/money/paise.ts";
+import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { ApiError } from "#ui/api/errors.ts";
 import { usePayCommission } from "#ui/data/commission.ts";
@@ -9,6 +9,7 @@ import { lookFirst } from "#ui/data/look-first.ts";
 import { shows } from "#ui/data/once-write.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { isAdvance, refuseUnowed } from "#ui/kit/payment/owes-less.ts";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { gridLinesToSend, voucherToGridLines } from "./lines.ts";
 import type { VoucherPlan } from "./plan.ts";
@@ -28,6 +29,14 @@ interface VoucherPosting {
   voucherDate: string;
   narration: string | null;
   edited: EditedVoucher | null;
+  /** What was owed when the party was chosen, where that is known. */
+  owed?: PartyOwed | undefined;
+}
+
+export interface PartyOwed {
+  name: string;
+  /** Below zero where the party holds an advance. */
+  balance: string;
 }
 
 interface Posted {
@@ -71,12 +80,24 @@ async function edit(
 }
 
 async function post(posting: VoucherPosting, idempotencyKey: string): Promise<Posted> {
-  const { plan, edited, ...header } = posting;
+  const { plan, edited, owed, ...header } = posting;
   if (plan.kind === "receipt") {
-    const { id, receiptNumber, amount } = await api.receipts.create({ ...plan.input, idempotencyKey });
+    const receipt = { ...plan.input, idempotencyKey };
+    const isOwed = owed && toPaiseSigned(owed.balance) > 0n;
+    const { id, receiptNumber, amount } = await api.receipts
+      .create({ ...receipt, ...(isOwed && { owedAsShown: owed.balance }) })
+      .catch(async (refusal) => {
+        if (!(await isAdvance(refusal, owed?.name ?? "", receipt.amount))) throw refusal;
+        return api.receipts.create(receipt);
+      });
     return { id, number: receiptNumber, amount };
   }
   if (plan.kind === "supplierPayment") {
+    if (owed) {
+      const { payable } = await api.suppliers.summary(plan.supplierId);
+      const sums = { before: toPaiseSigned(owed.balance), now: toPaiseSigned(payable) };
+      await refuseUnowed({ name: owed.name, amount: plan.input.amount, ...sums });
+    }
     const payment = { ...plan.input, idempotencyKey };
     const made = await api.accounting.recordSupplierPayment(plan.supplierId, payment);
     return { id: made.paymentId, number: made.paymentNumber, amount: made.amount };

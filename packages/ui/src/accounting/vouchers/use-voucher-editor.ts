@@ -10,7 +10,8 @@ import { api } from "#ui/api/endpoints.ts";
 import { useCommissionBalance } from "#ui/data/commission.ts";
 import { useCurrentBranchId } from "#ui/data/current-branch.ts";
 import { useDay } from "#ui/data/day.ts";
-import { missingOf, useRead } from "#ui/data/reads.ts";
+import { useFresh } from "#ui/data/fresh-record.ts";
+import { missingOf, readOf, useRead } from "#ui/data/reads.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -24,7 +25,7 @@ import { usePermissionChecker } from "#ui/session/permissions.ts";
 import { freshVoucherLines, type GridLine, voucherToGridLines } from "./lines.ts";
 import { readVoucherMode, type VoucherMode, writeVoucherMode } from "./mode.ts";
 import { passedNoteLimit, planVoucher, type VoucherEntry, type VoucherPlan } from "./plan.ts";
-import { openVoucher, type PostedVoucher, useVoucherWrite } from "./queries.ts";
+import { openVoucher, type PartyOwed, type PostedVoucher, useVoucherWrite } from "./queries.ts";
 import { SIMPLE_FORM_BLANK, type SimpleForm } from "./simple-form.ts";
 
 const BANK_CHARGES_ACCOUNT_CODE = "7060";
@@ -64,6 +65,26 @@ function useVoucherAccounts(type: VoucherType, method: SimpleForm["method"]) {
     booked: bookedAccount({ moneyAccounts, accounting }, branchId, direction, method, null),
     showsRates: accounting.rateLedgers.on ?? false,
   };
+}
+
+/** What a customer owes, or a supplier is owed, since the party was chosen: a colleague may book the same money meanwhile. */
+function usePartyOwed({ type, mode, simple }: VoucherEntry, plan: VoucherPlan | null): PartyOwed | undefined {
+  const chosen = mode === "simple" && simple.partyMode === "party" ? simple.partyId : "";
+  const customerId = plan?.kind === "receipt" ? plan.input.customerId : type === "receipt" && chosen;
+  const supplierId = plan?.kind === "supplierPayment" ? plan.supplierId : type === "payment" && chosen;
+  const customer = useFresh({ ...readOf(api.customers.get, customerId || ""), enabled: Boolean(customerId) });
+  const supplier = useFresh({
+    ...readOf(api.suppliers.summary, supplierId || ""),
+    enabled: Boolean(supplierId),
+  });
+  const id = customerId || supplierId || null;
+  const balance = customerId ? customer.row?.balanceDue : supplier.row?.payable;
+  // Once refused it is read again, and the next key must not find the smaller sum right.
+  const [known, setKnown] = useState<{ id: string | null; balance?: string | undefined }>({ id: null });
+  if (known.id !== id || (known.balance === undefined && balance !== undefined)) setKnown({ id, balance });
+  const name =
+    customer.row?.name || simple.partyName || translate(customerId ? "words.customer" : "words.supplier");
+  return known.id === id && known.balance !== undefined ? { name, balance: known.balance } : undefined;
 }
 
 /** Each kind is written with the right of its own dialog. */
@@ -115,6 +136,7 @@ export function useVoucherEditor(edited: VoucherResponse | null) {
   const entry: VoucherEntry = { type, mode, isEditing, simple, lines, date, narration };
   const plan = planVoucher(entry, accounts);
   const post = useVoucherWrite();
+  const owedToParty = usePartyOwed(entry, plan);
   const isPermitted = usePermissionChecker();
   const rights = [RIGHTS[plan?.kind ?? "voucher"], ...(isEditing ? ["accounting.voucher.edit_issued"] : [])];
   const isAllowed = rights.every(isPermitted);
@@ -134,6 +156,7 @@ export function useVoucherEditor(edited: VoucherResponse | null) {
         type,
         voucherDate: date,
         narration: narration.trim() || null,
+        owed: owedToParty,
         edited: opened,
       }),
     done({ number }) {

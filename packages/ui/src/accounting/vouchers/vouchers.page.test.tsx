@@ -121,6 +121,54 @@ test("the key of the type that is open already keeps what is entered", async () 
     .toHaveTextContent("Choose a customer");
 });
 
+test("money that a colleague has booked since the party was chosen is an advance only if somebody says so", async () => {
+  const supplier = { id: "s1", name: "Ravi Traders", phone: null };
+  const customer = { id: "c1", name: "Asha Nair", phone: null, balanceDue: "500.00" };
+  const cash = { id: "m1", name: "Cash", kind: "cash", isActive: true, isSystem: true, branchId: null };
+  const sent: unknown[] = [];
+  const shop = {
+    ...books,
+    "GET /api/v1/settings": { ...booksShop["GET /api/v1/settings"], moneyAccounts: [cash] },
+    "GET /api/v1/suppliers": listPage([supplier]),
+    "GET /api/v1/suppliers/s1": supplier,
+    "GET /api/v1/suppliers/s1/summary": { payable: "500.00" },
+    "GET /api/v1/customers": listPage([customer]),
+    "GET /api/v1/customers/c1": customer,
+    "GET /api/v1/payments": listPage([]),
+    "POST /api/v1/accounting/payables/s1/payments": (body: unknown) => {
+      sent.push(body);
+      return { paymentId: "p1", paymentNumber: "PAY-1", amount: "500.00" };
+    },
+    "POST /api/v1/receipts": (body: unknown) => {
+      sent.push(body);
+      return { id: "r1", receiptNumber: "RCV-1", amount: "500.00" };
+    },
+  };
+  const server = testServer(shop);
+  writeVoucherMode("u1", "simple");
+  const { router } = await openPage("/accounting/vouchers/new?type=payment");
+  await choose("Supplier", "Ravi Traders");
+  await expect.element(page.getByText("₹500.00")).toBeVisible();
+  await userEvent.fill(page.getByLabelText("Amount"), "500");
+  server.answers = { ...shop, "GET /api/v1/suppliers/s1/summary": { payable: "0.00" } };
+  const post = page.getByRole("button", { name: "Post" }).first();
+  await post.click();
+  await expect.element(page.getByText("Ravi Traders is owed ₹0.00 by now")).toBeVisible();
+  await page.getByRole("button", { name: "Don’t record it" }).click();
+  await expect.element(post).toBeEnabled();
+  expect(sent).toEqual([]);
+  await post.click();
+  await page.getByRole("button", { name: "Record it as an advance" }).click();
+  await expect.poll(() => sent).toMatchObject([{ amount: "500.00", paidFromAccountId: "m1" }]);
+
+  await router.navigate("/accounting/vouchers/new?type=receipt");
+  await choose("Customer", "Asha Nair");
+  await expect.element(page.getByText("₹500.00")).toBeVisible();
+  await userEvent.fill(page.getByLabelText("Amount"), "500");
+  await post.click();
+  await expect.poll(() => sent[1]).toMatchObject({ owedAsShown: "500.00", moneyAccountId: "m1" });
+});
+
 test("a gateway's fee goes when the money comes from another account", async () => {
   const sent: unknown[] = [];
   const money = ["Card machine", "Cash", "Bank"].map((name, index) => ({

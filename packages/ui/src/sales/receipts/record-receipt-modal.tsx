@@ -1,13 +1,8 @@
 import { useState } from "react";
 import type { PaymentMethod } from "#shared/commerce/fields.ts";
-import {
-  OWES_LESS_CODE,
-  type ReceiptAllocationSuggestion,
-  type ReceiptResponse,
-} from "#shared/commerce/receipts.ts";
+import type { ReceiptAllocationSuggestion, ReceiptResponse } from "#shared/commerce/receipts.ts";
 import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { ApiError } from "#ui/api/errors.ts";
 import { dueAndAdvance } from "#ui/data/customers.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
 import { furtherMoney } from "#ui/data/further.ts";
@@ -16,7 +11,7 @@ import { type BookedPayment, bookedSince } from "#ui/data/tenders.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
-import { agreesTo } from "#ui/kit/overlay/question.ts";
+import { isAdvance } from "#ui/kit/payment/owes-less.ts";
 import { RevealFieldToggle } from "#ui/kit/payment/payment-dialog-parts.tsx";
 import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -56,18 +51,6 @@ const readReceipts = async (customerId: string) =>
 async function readAccount(customerId: string) {
   const customer = await api.customers.get(customerId);
   return { balance: toPaiseSigned(customer.balanceDue), both: dueAndAdvance(customer) };
-}
-
-/** Two people may enter the same money: what he no longer owes is an advance only if somebody says so. */
-async function isAdvance(refusal: unknown, name: string, amount: string): Promise<boolean> {
-  if (!(refusal instanceof ApiError && refusal.code === OWES_LESS_CODE)) return false;
-  const owed = toPaise(String(refusal.details.owed ?? "0"));
-  return agreesTo({
-    title: translate("ledger.receipt.owesLess.title", { name, owed: formatRupees(toRupees(owed)) }),
-    text: translate("ledger.receipt.owesLess.text", { rest: formatRupees(toRupees(toPaise(amount) - owed)) }),
-    yes: translate("ledger.receipt.owesLess.advance"),
-    no: translate("ledger.receipt.owesLess.back"),
-  });
 }
 
 interface CustomerTender {
