@@ -13,6 +13,7 @@ import type { PriceHistoryEntry } from "#shared/commerce/stock.ts";
 import type { StockTransfer } from "#shared/commerce/stock-transfers.ts";
 import { toPaiseSigned } from "#shared/money/paise.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
+import type { ShiftDashboard } from "#shared/reports/dashboards.ts";
 import type { ReportTable } from "#shared/reports/tables.ts";
 import type { EnrolDeviceResult } from "#shared/server/devices.ts";
 import { BRANCH_HEADER, DEVICE_ID_HEADER } from "#shared/server/headers.ts";
@@ -669,4 +670,44 @@ test("a number that nobody has proved to own can be typed again", async () => {
   const verify = { phoneNumber: phone, code: shop.codes.get(phone) };
   expect((await client.call("POST /api/auth/phone-number/verify", verify)).status).toBe(200);
   expect(await refusal("POST /auth/signup", signUp)).toBe("PHONE_REGISTERED");
+});
+
+test("what the office corrects on a bill counts for the cashier who took the money", async () => {
+  const cashier = await signedIn("cashier");
+  const changes = { allowInvoiceEditing: true, allowEditPaidInvoices: true, allowEditInvoicePayments: true };
+  await ask("PUT /settings/billing", { value: changes });
+  const collected = async (client: TestClient) => {
+    const { money } = await client.get<ShiftDashboard>(at("GET /dashboard/shift"));
+    const of = (method: string) => money?.paymentSplit.find((taken) => taken.method === method)?.amount ?? 0;
+    return [Number(of("cash")), Number(of("upi"))];
+  };
+  const before = [await collected(cashier), await collected(owner)];
+  const lines = [{ ...GIFT, unitPrice: "100" }];
+  const { id } = await cashier.get<BillDetailResponse>(at("POST /bills"), { lines });
+  await cashier.get(at(`POST /bills/${id}/finalize`), { payments: [{ method: "cash", amount: "100" }] });
+  // It was UPI, and 30 more was taken for a second gift by whoever corrects it.
+  const more = [...lines, { ...GIFT, unitPrice: "30" }];
+  await ask(`POST /bills/${id}/edit`, { lines: more, tenders: [{ method: "upi", amount: "130" }] });
+  const after = [await collected(cashier), await collected(owner)];
+  expect(after.map((sums, at) => sums.map((sum, way) => sum - (before[at]?.[way] ?? 0)))).toEqual([
+    [0, 100],
+    [0, 30],
+  ]);
+});
+
+test("whoever has documents is archived, and an account that expenses post to stays", async () => {
+  const [bill] = shop.state.shop.bills.all().filter(({ customerId }) => customerId);
+  const [delivery] = shop.state.shop.goodsReceipts.all();
+  const [category] = shop.state.shop.expenseCategories.all();
+  const parentId = shop.state.shop.accounts.all().find(({ type }) => type === "indirect_expense")?.id;
+  const { id: accountId } = await ask<AccountWithBalance>("POST /accounting/accounts", {
+    ...{ name: "Tea for the staff", parentId },
+  });
+  await ask(`PATCH /expenses/categories/${category?.id}`, { accountId });
+  const tries = [
+    `/customers/${bill?.customerId}`,
+    `/suppliers/${delivery?.supplierId}`,
+    `/accounting/accounts/${accountId}`,
+  ];
+  for (const path of tries) expect([path, await refusal(`DELETE ${path}`)]).toEqual([path, "CONFLICT"]);
 });

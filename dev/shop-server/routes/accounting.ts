@@ -7,9 +7,9 @@ import {
   type AccountType,
   AccountUpdateInputSchema,
 } from "#shared/accounting/accounts.ts";
+import { moneyGroupOf } from "#shared/accounting/chart-of-accounts.ts";
 import {
   CreateMoneyAccountSchema,
-  MONEY_ACCOUNT_PARENT_CODES,
   type MoneyAccountResponse,
   MoneyAccountResponseSchema,
   MoneyOpeningBalanceSchema,
@@ -218,9 +218,7 @@ function createMoneyAccount(call: Call): MoneyAccountResponse {
   const input = call.read(CreateMoneyAccountSchema);
   refuseTakenCode(call, input.code);
   const { shop } = call;
-  const group = shop.accounts
-    .all()
-    .find((account) => account.code === MONEY_ACCOUNT_PARENT_CODES[input.kind]);
+  const group = moneyGroupOf(shop.accounts.all(), shop.moneyAccounts.all(), input.kind);
   const parent = shop.accounts.get(input.parentId) ?? group;
   const code = input.code ?? (parent ? nextCode(call, parent) : "1199");
   const account = newRecord(MoneyAccountResponseSchema, { ...input, code, isActive: true }, call.time);
@@ -281,6 +279,9 @@ export const accountingRoutes = [
     if (isUsed) throw conflict("This account has postings. Make it inactive instead.");
     if (call.shop.accounts.all().some(({ parentId }) => parentId === account.id))
       throw conflict("This group still holds accounts. Move them first.");
+    const category = call.shop.expenseCategories.all().find(({ accountId }) => accountId === account.id);
+    if (category)
+      throw conflict(`Expenses of “${category.name}” post to this account. Choose another one there first.`);
     if ([...call.shop.postingRules.values()].includes(account.id))
       throw conflict("Automatic entries post to this account. Choose another one for them first.");
     call.shop.moneyAccounts.remove(account.id);

@@ -23,6 +23,7 @@ import type { BillRow, CustomerRow } from "../store.ts";
 import { customerBalance, customerView, customerWithPhone, tagIdsOf } from "../trade/customers.ts";
 import { postCustomerOpening } from "../trade/openings.ts";
 import { listedHere, ownerOf } from "../trade/owners.ts";
+import { refuseWithDocuments } from "../trade/party-documents.ts";
 import { average } from "../trade/sales-figures.ts";
 
 const one = (call: Call) =>
@@ -117,8 +118,11 @@ export const customerRoutes = [
     return customerView(call.shop, put(call, written(call, call.read(UpdateCustomerSchema), known), known));
   }),
   route("DELETE /customers/{id}", "customers.edit", (call) => {
-    const { id } = one(call);
+    const customer = one(call);
+    const { id } = customer;
     if (customerBalance(call.shop, id) !== 0n) throw conflict("This customer's account is not settled");
+    const { bills, estimates, returns, receipts } = call.shop;
+    refuseWithDocuments(customer, "customerId", [bills, estimates, returns, receipts]);
     call.shop.customers.remove(id);
     return { ok: true };
   }),

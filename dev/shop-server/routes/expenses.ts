@@ -1,4 +1,5 @@
 import { z } from "zod";
+import type { AccountResponse } from "#shared/accounting/accounts.ts";
 import {
   CreateExpenseCategorySchema,
   CreateExpenseSchema,
@@ -89,7 +90,11 @@ function book(call: Call, expense: Expense): Expense {
   const tax = taxType === "gst_itc" ? toPaise(gst.taxAmount) : 0n;
   const total = toPaise(totalAmount);
   const category = shop.expenseCategories.get(expense.categoryId)?.accountId;
-  const usual = shop.accounts.all().find(({ code }) => code === "6100")?.id ?? "";
+  // The standard one that nothing else posts to.
+  const taken = new Set(shop.postingRules.values());
+  const isUsual = ({ id: own, type, isSystem, isGroup }: AccountResponse) =>
+    type === "indirect_expense" && isSystem && !isGroup && !taken.has(own);
+  const usual = shop.accounts.all().find(isUsual)?.id ?? "";
   const from =
     expense.status === "paid"
       ? moneyAccountFor(call, branchId, "out", paymentMethod, paidFromAccountId)

@@ -18,6 +18,7 @@ import { customerBalance } from "../trade/customers.ts";
 import { sidesOf } from "../trade/journal.ts";
 import { takeCode } from "../trade/numbers.ts";
 import { isListedAt, ownerOf } from "../trade/owners.ts";
+import { refuseWithDocuments } from "../trade/party-documents.ts";
 import { movementsOf } from "../trade/party-movements.ts";
 import { duesTo, goodsCost, goodsPayable, payableTo, receiptsFrom } from "../trade/purchases.ts";
 import { average } from "../trade/sales-figures.ts";
@@ -173,6 +174,10 @@ export const supplierRoutes = [
     },
     beforeRemove({ shop }, supplier) {
       if (payableTo(shop, supplier.id) !== 0n) throw conflict("This supplier's account is not settled");
+      const { goodsReceipts, purchaseOrders, purchaseReturns, supplierPayments, expenses } = shop;
+      refuseWithDocuments(supplier, "supplierId", [
+        ...[goodsReceipts, purchaseOrders, purchaseReturns, supplierPayments, expenses],
+      ]);
     },
   }),
   route("GET /suppliers/{id}/summary", "suppliers.view", summary),

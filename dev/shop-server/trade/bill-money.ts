@@ -187,6 +187,34 @@ export function tenderChanges(call: Call, bill: BillRow, asked: readonly EditTen
   });
 }
 
+/**
+ * What was written down wrongly counts for whoever took the money. Only what the invoice comes to more or less by now (`more`)
+ * changes hands with its correction.
+ */
+export function countedFor(bill: BillRow, changes: readonly BillPayment[], more: Paise): BillPayment[] {
+  const sumOf = (list: readonly BillPayment[]) =>
+    list.reduce((sum, { amount }) => sum + toPaiseSigned(amount), 0n);
+  const sign = more < 0n ? -1n : 1n;
+  const net = sumOf(changes) * sign;
+  let now = lesser(net > 0n ? net : 0n, more * sign);
+  const taken = bill.payments.filter(({ amount }) => !amount.startsWith("-"));
+  return changes.flatMap((change) => {
+    const { createdById: _, ...known } = change;
+    const took = taken.findLast(({ method }) => method === change.method) ?? taken.at(-1);
+    const takerId = took ? (took.createdById ?? bill.createdById) : change.createdById;
+    const paise = toPaiseSigned(change.amount) * sign;
+    const part = lesser(paise > 0n ? paise : 0n, now);
+    now -= part;
+    const ofTaker = { ...known, ...(takerId && { createdById: takerId }) };
+    if (part === 0n) return ofTaker;
+    if (part === paise) return change;
+    return [
+      { ...change, amount: toRupees(part * sign) },
+      { ...ofTaker, id: randomUUID(), amount: toRupees((paise - part) * sign) },
+    ];
+  });
+}
+
 /** Money goes back by the method named, else by the bill's largest tenders. */
 export function refundsOf(
   call: Call,

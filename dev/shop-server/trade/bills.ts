@@ -13,6 +13,7 @@ import type { BillPayment, BillRow } from "../store.ts";
 import {
   allocatedTo,
   claimPayments,
+  countedFor,
   dueOn,
   paidOn,
   postPayments,
@@ -189,7 +190,8 @@ export function correctBill(
   { tenders, excess, refundMethod }: Pick<EditIssuedBill, "tenders" | "excess" | "refundMethod">,
 ): BillRow {
   const { shop, time } = call;
-  const changes = tenders ? tenderChanges(call, known, tenders) : [];
+  const more = toPaise(edited.total) - toPaise(known.total);
+  const changes = tenders ? countedFor(known, tenderChanges(call, known, tenders), more) : [];
   const dueBefore = known.customerId === edited.customerId ? dueOn(shop, known) : 0n;
   undoGoods(call, known, "bill_edit");
   takeBack(call, known.id, `${known.billNumber} before its edit`, true);

@@ -4,10 +4,13 @@ import { chartOfAccountsSections, moneyKindsForGroup, parentGroupChoices } from 
 import { postingRuleAccountFits } from "./posting-rules.ts";
 import type { TaxHead } from "./tax-heads.ts";
 
-const plain = { type: "asset" as AccountType, taxHead: null as TaxHead | null, isActive: true };
+const plain = {
+  ...{ type: "asset" as AccountType, taxHead: null as TaxHead | null, isActive: true, isSystem: false },
+  code: "",
+};
 const money = { balance: "0.00", direction: "debit" as BalanceDirection };
 const account = (name: string, parentId: string | null, more: Partial<typeof plain & typeof money> = {}) => ({
-  ...{ id: name, name, code: name, parentId, isGroup: false, ...plain, ...money },
+  ...{ id: name, name, parentId, isGroup: false, ...plain, ...money },
   ...more,
 });
 const group = (name: string, parentId: string | null, more: Partial<typeof plain & typeof money> = {}) => ({
@@ -66,13 +69,29 @@ test("an account is filed under a group of its own kind, never under itself", ()
   expect(choices(group("banks", "assets"))).toEqual(["0 assets", "2 late"]);
 });
 
-test("which groups hold money accounts", () => {
-  const chart = [group("1200", null), group("1210", "1200"), group("1250", null), group("1500", null)];
-  const loop = [group("a", "b"), group("b", "a")];
-  expect(["1210", "1250", "1500", null].map((id) => moneyKindsForGroup(chart, id))).toEqual([
-    ...[["bank"], ["clearing", "wallet"], [], []],
+test("which groups hold money accounts, whatever their codes are by now", () => {
+  const standard = { isSystem: true };
+  const chart = [
+    group("assets", null, standard),
+    // Somebody has given the cash group the bank's old code.
+    group("cash", "assets", { ...standard, code: "1200" }),
+    group("bank", "assets", { ...standard, code: "1999" }),
+    group("foreign", "bank"),
+    group("cards", "assets", { ...standard, code: "1250" }),
+    account("till", "cash", standard),
+    account("main", "bank", standard),
+    account("dollars", "foreign"),
+  ];
+  const money = [
+    ...[{ id: "dollars", kind: "bank", isSystem: false } as const, { id: "till", kind: "cash" } as const],
+    { id: "main", kind: "bank" } as const,
+  ].map((one) => ({ isSystem: true, ...one }));
+  const kindsOf = (id: string | null) => moneyKindsForGroup(chart, money, id);
+  expect(["cash", "bank", "foreign", "cards", "assets", null].map(kindsOf)).toEqual([
+    ...[["cash"], ["bank"], ["bank"], ["clearing", "wallet"], [], []],
   ]);
-  expect(moneyKindsForGroup(loop, "a")).toEqual([]);
+  const loop = [group("a", "b"), group("b", "a")];
+  expect(moneyKindsForGroup(loop, [], "a")).toEqual([]);
 });
 
 test("a posting rule moves within its kind of account", () => {

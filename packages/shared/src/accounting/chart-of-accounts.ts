@@ -1,6 +1,11 @@
 import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { AccountResponse, AccountType, BalanceDirection } from "./accounts.ts";
-import { MONEY_ACCOUNT_KINDS, MONEY_ACCOUNT_PARENT_CODES, type MoneyAccountKind } from "./money-accounts.ts";
+import {
+  MONEY_ACCOUNT_KINDS,
+  MONEY_ACCOUNT_PARENT_CODES,
+  type MoneyAccountBundle,
+  type MoneyAccountKind,
+} from "./money-accounts.ts";
 
 type TreeAccount = Pick<AccountResponse, "id" | "parentId" | "isGroup">;
 type ChartAccount = TreeAccount &
@@ -97,19 +102,54 @@ export function parentGroupChoices<Account extends ParentCandidate>(
   return choicesUnder(null, 0);
 }
 
+type PlacedAccount = Pick<AccountResponse, "id" | "parentId" | "code" | "isGroup" | "isSystem">;
+type OwnMoneyAccount = Pick<MoneyAccountBundle, "id" | "kind" | "isSystem">;
+
+/** The accounts above this one, itself first. */
+function pathUp<Account extends PlacedAccount>(accounts: readonly Account[], id: string | null | undefined) {
+  const unvisited = new Map(accounts.map((account) => [account.id, account]));
+  const path: Account[] = [];
+  let next = unvisited.get(id ?? "");
+  while (next) {
+    path.push(next);
+    unvisited.delete(next.id);
+    next = unvisited.get(next.parentId ?? "");
+  }
+  return path;
+}
+
+/**
+ * The standard group that a kind of money account is filed under: it stands above those that the shop has. Its code may be
+ * another by now, and says something only while the shop has none of the kind.
+ */
+export function moneyGroupOf<Account extends PlacedAccount>(
+  accounts: readonly Account[],
+  moneyAccounts: readonly OwnMoneyAccount[],
+  kind: MoneyAccountKind,
+): Account | undefined {
+  const standard = (id: string) => pathUp(accounts, id).find((group) => group.isGroup && group.isSystem);
+  const own = moneyAccounts
+    .filter((account) => MONEY_ACCOUNT_PARENT_CODES[account.kind] === MONEY_ACCOUNT_PARENT_CODES[kind])
+    .toSorted((one, other) => Number(other.isSystem) - Number(one.isSystem));
+  const above = own.flatMap(({ id }) => standard(id) ?? [])[0];
+  const isOfKind = ({ isGroup, isSystem, code }: Account) =>
+    isGroup && isSystem && code === MONEY_ACCOUNT_PARENT_CODES[kind];
+  return above ?? (own.length === 0 ? accounts.find(isOfKind) : undefined);
+}
+
 /** The kinds of money account that a new account under this group is; none for an ordinary account. */
 export function moneyKindsForGroup(
-  accounts: readonly Pick<AccountResponse, "id" | "parentId" | "code">[],
+  accounts: readonly PlacedAccount[],
+  moneyAccounts: readonly OwnMoneyAccount[],
   groupId: string | null | undefined,
 ): MoneyAccountKind[] {
-  const unvisited = new Map(accounts.map((account) => [account.id, account]));
-  let group = unvisited.get(groupId ?? "");
-  while (group) {
-    const { id, code, parentId } = group;
-    const kinds = MONEY_ACCOUNT_KINDS.filter((kind) => MONEY_ACCOUNT_PARENT_CODES[kind] === code);
+  const groups = MONEY_ACCOUNT_KINDS.map((kind) => ({
+    kind,
+    id: moneyGroupOf(accounts, moneyAccounts, kind)?.id,
+  }));
+  for (const { id } of pathUp(accounts, groupId)) {
+    const kinds = groups.filter((group) => group.id === id).map(({ kind }) => kind);
     if (kinds.length > 0) return kinds;
-    unvisited.delete(id);
-    group = unvisited.get(parentId ?? "");
   }
   return [];
 }

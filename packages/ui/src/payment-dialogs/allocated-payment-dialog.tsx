@@ -94,8 +94,8 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
 
   const tenders = split.payments();
   const amount = computedPaise(split.paid);
-  const shares = useTypedShares(amount);
-  const rows = shares.withTyped(props.rows);
+  const shares = useTypedShares();
+  const rows = shares.withTyped(props.rows, amount);
   const canRecord =
     amount > 0n &&
     !problem &&
@@ -132,7 +132,10 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
     if (failed) {
       setFailure({ error: failed.error, booked });
       const isBooked = (method: Method) => booked.some((payment) => payment.method === method);
-      if (booked.length > 0) split.removeBooked(tenders.map(({ method }) => method).filter(isBooked));
+      if (booked.length > 0) {
+        split.removeBooked(tenders.map(({ method }) => method).filter(isBooked));
+        shares.forget();
+      }
     } else {
       toast({ tone: "success", message: booked.map(asNotice).join(", ") });
       onClose();

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { computedPaise, type Paise, paiseOrZero } from "#shared/money/paise.ts";
+import { computedPaise, lesser, type Paise, paiseOrZero, toRupees } from "#shared/money/paise.ts";
 
 /** An open document, and what of a payment goes to it. */
 export interface AllocationRow {
@@ -24,17 +24,23 @@ export const allocatedIn = (rows: readonly AllocationRow[]): Paise =>
 export const isAllocationValid = (rows: readonly AllocationRow[], amount: Paise) =>
   allocatedIn(rows) <= amount && !rows.some(isRowOver);
 
-/** The proposed shares with what was typed over them, until another amount is paid. */
-export function useTypedShares(amount: Paise) {
-  const [typed, setTyped] = useState<{ amount: Paise; values: Record<string, string> }>({
-    amount,
-    values: {},
-  });
-  const values = typed.amount === amount ? typed.values : {};
+/** The proposed shares with what was typed over them: that stays, and the others take no more than it leaves. */
+export function useTypedShares() {
+  const [values, setValues] = useState<Record<string, string>>({});
   return {
-    withTyped: (rows: readonly AllocationRow[]): AllocationRow[] =>
-      rows.map((row) => ({ ...row, value: values[row.key] ?? row.value })),
-    type: (key: string, value: string) => setTyped({ amount, values: { ...values, [key]: value } }),
+    withTyped(rows: readonly AllocationRow[], amount: Paise): AllocationRow[] {
+      let left = rows.reduce((rest, { key }) => rest - paiseOrZero(values[key] ?? ""), amount);
+      return rows.map((row) => {
+        const typed = values[row.key];
+        if (typed !== undefined) return { ...row, value: typed };
+        const share = lesser(paiseOrZero(row.value), left > 0n ? left : 0n);
+        left -= share;
+        return { ...row, value: toRupees(share) };
+      });
+    },
+    type: (key: string, value: string) => setValues({ ...values, [key]: value }),
+    /** Part of the money is booked: what was typed was meant for all of it. */
+    forget: () => setValues({}),
   };
 }
 

@@ -1,3 +1,5 @@
+import type { AccountResponse } from "#shared/accounting/accounts.ts";
+import type { MoneyAccountKind } from "#shared/accounting/money-accounts.ts";
 import type { PostingRole } from "#shared/accounting/posting-rules.ts";
 import type { NewAccountKind } from "#ui/paths/accounting.ts";
 
@@ -12,37 +14,23 @@ export type LedgerKind = Exclude<NewAccountKind, PartyKind>;
 
 export const isPartyKind = (kind: NewAccountKind): kind is PartyKind => kind in PARTY_CONTROL_ROLES;
 
-const BANK_GROUP = "1200";
-const CASH_GROUP = "1100";
-const EXPENSE_GROUP = "7000";
-
-interface TreeGroup {
-  id: string;
-  code: string;
-  parentId: string | null;
-}
-
-/** Whether a group is the one with this code, or stands below it. */
-function isUnderCode(group: TreeGroup, code: string, accounts: readonly TreeGroup[]): boolean {
-  if (group.code === code) return true;
-  const others = accounts.filter(({ id }) => id !== group.id);
-  const parent = others.find(({ id }) => id === group.parentId);
-  return parent !== undefined && isUnderCode(parent, code, others);
-}
-
 export interface GroupRule {
-  accepts: (group: TreeGroup, accounts: readonly TreeGroup[]) => boolean;
-  /** The code of a group. */
-  usual: string;
+  /** By the kinds of money account that stand under the group. */
+  accepts: (kinds: readonly MoneyAccountKind[]) => boolean;
+  isUsual: (group: Pick<AccountResponse, "type" | "isSystem">) => boolean;
 }
+
+const holds = (kind: MoneyAccountKind): GroupRule => ({
+  accepts: (kinds) => kinds.includes(kind),
+  isUsual: ({ isSystem }) => isSystem,
+});
 
 /** Where an account of each kind may be filed, and where it is filed unless someone says otherwise. */
 export const NEW_ACCOUNT_GROUP_RULES: Readonly<Record<LedgerKind, GroupRule>> = {
-  bank: { accepts: (group, accounts) => isUnderCode(group, BANK_GROUP, accounts), usual: BANK_GROUP },
-  cash: { accepts: (group, accounts) => isUnderCode(group, CASH_GROUP, accounts), usual: CASH_GROUP },
+  bank: holds("bank"),
+  cash: holds("cash"),
   other: {
-    accepts: (group, accounts) =>
-      ![BANK_GROUP, CASH_GROUP].some((code) => isUnderCode(group, code, accounts)),
-    usual: EXPENSE_GROUP,
+    accepts: (kinds) => !kinds.includes("bank") && !kinds.includes("cash"),
+    isUsual: ({ type }) => type === "indirect_expense",
   },
 };

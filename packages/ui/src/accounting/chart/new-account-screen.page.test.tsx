@@ -4,7 +4,10 @@ import { page } from "vitest/browser";
 import { openPage, testServer } from "#ui/testing/test-page.tsx";
 import { account, booksShop, page as listPage } from "../accounting.fixture.ts";
 
-const group = account("g1", "Other Expenses", { ...{ code: "7000", isGroup: true }, parentId: "root" });
+const group = account("g1", "Other Expenses", {
+  ...{ type: "indirect_expense", isGroup: true },
+  parentId: "root",
+});
 
 test("a new account leads back to where it was begun, and only a save drops what is typed unasked", async () => {
   testServer({

@@ -48,18 +48,18 @@ export function useAccountForm(
   const isSystemMoney = moneyAccounts.some(({ id, isSystem }) => isSystem && id === account?.id);
   const isRoot = account?.parentId === null;
   const choices = parentGroupChoices(accounts, account).filter(
-    (choice) => !begun || begun.accepts(choice.account, accounts),
+    (choice) => !begun || begun.accepts(moneyKindsForGroup(accounts, moneyAccounts, choice.account.id)),
   );
   // A tax account may stand where no other account could be moved to.
   const ownGroup = accounts.find(({ id }) => id === account?.parentId);
   const isOwnListed = !ownGroup || choices.some((choice) => choice.account.id === ownGroup.id);
   const groups = isOwnListed ? choices : [{ account: ownGroup, depth: 0 }, ...choices];
-  const usualGroup = groups.find((choice) => choice.account.code === begun?.usual) ?? groups[0];
+  const usualGroup = begun ? groups.find((choice) => begun.isUsual(choice.account)) : groups[0];
   const isOffered = groups.some((choice) => choice.account.id === draft.values.parentId);
   const ownParentId = account ? account.parentId : usualGroup?.account.id;
   const chosenParent = (isOffered ? draft.values.parentId : ownParentId) ?? null;
 
-  const moneyKinds = isEdit || isGroup ? [] : moneyKindsForGroup(accounts, chosenParent);
+  const moneyKinds = isEdit || isGroup ? [] : moneyKindsForGroup(accounts, moneyAccounts, chosenParent);
   const moneyKind = moneyKinds.find((kind) => kind === draft.values.moneyKind) ?? moneyKinds[0] ?? null;
 
   // The group may be chosen when the name stands there already.

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { PaymentMethod } from "#shared/commerce/fields.ts";
 import type { ReceiptAllocationSuggestion, ReceiptResponse } from "#shared/commerce/receipts.ts";
+import { allocateOutstanding } from "#shared/documents/settlement.ts";
 import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { dueAndAdvance } from "#ui/data/customers.ts";
@@ -142,7 +143,7 @@ export function RecordReceiptModal({ customerId, name, due, onClose }: RecordRec
       owed={owed}
       split={split}
       direction="in"
-      rows={proposal.data?.invoices.map(allocationRow) ?? []}
+      rows={ownFirst(proposal.data?.invoices ?? [])}
       read={{
         isReading: account.isReading || proposal.isFetching,
         error: account.error ?? (proposal.isLoadingError ? proposal.error : null),
@@ -202,11 +203,25 @@ function owedElsewhere(invoices: readonly ReceiptAllocationSuggestion[]): string
   return translate("ledger.receipt.owedElsewhere", { amount, branches });
 }
 
-const allocationRow = (invoice: ReceiptAllocationSuggestion): AllocationRow => ({
+/** Money that is taken at a branch settles what is owed there, before it settles what other branches are owed. */
+function ownFirst(invoices: readonly ReceiptAllocationSuggestion[]): AllocationRow[] {
+  const ordered = [
+    ...invoices.filter(({ branchName }) => !branchName),
+    ...invoices.filter(({ branchName }) => branchName),
+  ];
+  const settled = invoices.reduce((sum, { suggested }) => sum + toPaise(suggested), 0n);
+  const shares = allocateOutstanding(
+    ordered.map(({ billId, outstanding }) => ({ key: billId, outstanding: toPaise(outstanding) })),
+    settled,
+  );
+  return ordered.map((invoice) => allocationRow(invoice, toRupees(shares.get(invoice.billId) ?? 0n)));
+}
+
+const allocationRow = (invoice: ReceiptAllocationSuggestion, value: string): AllocationRow => ({
   key: invoice.billId,
   reference: [invoice.billNumber ?? "-", invoice.branchName].filter(Boolean).join(" · "),
   date: invoice.invoiceDate,
   daysOverdue: invoice.daysOverdue,
   outstanding: invoice.outstanding,
-  value: invoice.suggested,
+  value,
 });

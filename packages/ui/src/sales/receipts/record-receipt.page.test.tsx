@@ -19,6 +19,8 @@ let owed: Record<string, bigint>;
 /** What the customer has paid ahead; below zero what he owes from before, without an invoice. */
 let advance: bigint;
 let taken: CreateReceipt[];
+/** The invoice that another branch has made. */
+let elsewhere: string;
 let refusesUpi: boolean;
 /** The receipt is taken, but its answer never arrives. */
 let loses: boolean;
@@ -40,6 +42,7 @@ function suggestion(amount: string) {
       outstanding: toRupees(left),
       suggested: toRupees(shares.get(billId) ?? 0n),
       daysOverdue: 0,
+      ...(billId === elsewhere && { branchId: "b2", branchName: "Kochi" }),
     })),
   };
 }
@@ -56,6 +59,7 @@ beforeEach(() => {
   owed = { "INV-1": 600_00n, "INV-2": 400_00n };
   advance = 0n;
   taken = [];
+  elsewhere = "";
   refusesUpi = true;
   loses = false;
   known = Promise.resolve();
@@ -174,7 +178,7 @@ test("what pays a balance from before is not called an advance", async () => {
   await expect.element(page.getByText("₹500.00 (settles the account, not an invoice)")).toBeVisible();
 });
 
-test("an invoice gets no more than it is owed; another amount brings a new proposal", async () => {
+test("an invoice gets no more than it is owed; what was typed stays beside another amount, and the others follow", async () => {
   const close = await open();
   await amountOf("Cash").fill("1500");
   await page.getByRole("button", { name: /Allocation/ }).click();
@@ -184,12 +188,24 @@ test("an invoice gets no more than it is owed; another amount brings a new propo
   await expect.element(page.getByText("More than this invoice owes")).toBeVisible();
   await expect.element(submit).toBeDisabled();
 
-  await amountOf("Cash").fill("800");
-  await expect.element(share).toHaveValue("200.00");
   await share.fill("50.");
+  await amountOf("Cash").fill("30");
+  await expect.element(submit).toBeDisabled();
+  await amountOf("Cash").fill("600");
+  await expect.element(share).toHaveValue("50");
   await submit.click();
   await expect.poll(() => close.mock.calls.length).toBe(1);
-  expect(settled()).toEqual([["cash", "800.00", "INV-1 600.00", "INV-2 50.00"]]);
+  expect(settled()).toEqual([["cash", "600.00", "INV-1 550.00", "INV-2 50.00"]]);
+});
+
+test("money settles what is owed to its own branch first", async () => {
+  elsewhere = "INV-1";
+  const close = await open();
+  await expect.element(amountOf("Cash")).toHaveValue("1000");
+  await amountOf("Cash").fill("500");
+  await submit.click();
+  await expect.poll(() => close.mock.calls.length).toBe(1);
+  expect(settled()).toEqual([["cash", "500.00", "INV-2 400.00", "INV-1 100.00"]]);
 });
 
 test("from a branch's list opens with what it says, though the customer owes the whole shop more", async () => {
