@@ -2,6 +2,8 @@ import { randomUUID } from "node:crypto";
 import { expect, test } from "vitest";
 import type { ActivityLogResponse } from "#shared/accounting/activity-log.ts";
 import type { RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
+import type { MoneyAccountResponse } from "#shared/accounting/money-accounts.ts";
+import type { SupplierPaymentResponse } from "#shared/accounting/supplier-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { BranchList } from "#shared/commerce/branches.ts";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
@@ -15,13 +17,14 @@ import { toPaiseSigned } from "#shared/money/paise.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import type { ShiftDashboard } from "#shared/reports/dashboards.ts";
 import type { ReportTable } from "#shared/reports/tables.ts";
+import { addDays } from "#shared/rules/business-date.ts";
 import type { EnrolDeviceResult } from "#shared/server/devices.ts";
 import { BRANCH_HEADER, DEVICE_ID_HEADER } from "#shared/server/headers.ts";
 import type { ServerStatus } from "#shared/server/status.ts";
 import type { LoyaltyMember } from "#shared/settings/loyalty.ts";
 import type { LedgerShare } from "#shared/settings/sharing.ts";
 import type { RoleResponse } from "#shared/staff/team.ts";
-import { openShop } from "./shop.fixture.ts";
+import { openShop, today } from "./shop.fixture.ts";
 import { type TestClient, testClient } from "./test-client.ts";
 import { accountFor } from "./trade/postings.ts";
 
@@ -710,4 +713,33 @@ test("whoever has documents is archived, and an account that expenses post to st
     `/accounting/accounts/${accountId}`,
   ];
   for (const path of tries) expect([path, await refusal(`DELETE ${path}`)]).toEqual([path, "CONFLICT"]);
+});
+
+test("a payment that is cancelled or corrected says so in Activity, and money dated ahead is not there yet", async () => {
+  const [supplier] = shop.state.shop.suppliers.all();
+  const [customer] = shop.state.shop.customers.all();
+  const pay = { paymentMethod: "cash", paymentDate: today, allowAdvance: true };
+  const cash = async () =>
+    (await ask<MoneyAccountResponse[]>("GET /accounting/money-accounts")).find(({ kind }) => kind === "cash")
+      ?.balance;
+  const held = await cash();
+  const path = `/accounting/payables/${supplier?.id}/payments`;
+  await ask(`POST ${path}`, { ...pay, amount: "700", paymentDate: addDays(today, 9) });
+  expect(await cash()).toBe(held);
+
+  const { paymentId } = await ask<SupplierPaymentResponse>(`POST ${path}`, { ...pay, amount: "50" });
+  await ask(`POST /payments/supplier-payments/${paymentId}/void`, { reason: "Paid by the owner" });
+  const bill = await ask<BillDetailResponse>("POST /bills", { customerId: customer?.id, lines: [GIFT] });
+  const payments = [{ method: "cash", amount: "20" }];
+  const issued = await ask<BillDetailResponse>(`POST /bills/${bill.id}/finalize`, { payments });
+  await ask(`POST /payments/collections/${issued.payments[0]?.id}/void`, { reason: "Typed twice" });
+  const latest = async (of: string) => {
+    const { entries } = await ask<ActivityLogResponse>(`GET ${of}/activity`);
+    return JSON.stringify(
+      entries.slice(0, 3).map(({ changes, event, actorName }) => [changes, event, actorName]),
+    );
+  };
+  expect(await latest(`/suppliers/${supplier?.id}`)).toContain("Paid by the owner");
+  expect(await latest(`/bills/${bill.id}`)).toContain('"from":"Cash ₹20.00","to":null');
+  expect(await latest(`/customers/${customer?.id}`)).toContain("Typed twice");
 });

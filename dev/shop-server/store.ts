@@ -204,6 +204,7 @@ export interface SupplierPayment extends Voidable {
   amount: string;
   reference: string | null;
   note?: string | null;
+  voidReason?: string | null;
   moneyAccountId: string;
   status: ReceiptResponse["status"];
   createdById: string;

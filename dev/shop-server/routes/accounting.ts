@@ -17,7 +17,7 @@ import {
 } from "#shared/accounting/money-accounts.ts";
 import { PostingRuleInputSchema } from "#shared/accounting/posting-rules.ts";
 import type { GstHeadAmounts } from "#shared/documents/gst-setoff.ts";
-import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { type Paise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { addDays, businessDate, financialYearOf } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { holds, named, newRecord, pageOf, sortedBy } from "../engine.ts";
@@ -34,7 +34,7 @@ import {
   topGroups,
   withBalance,
 } from "../trade/account-sums.ts";
-import { taxIn } from "../trade/gst-books.ts";
+import { taxOpen } from "../trade/gst-books.ts";
 import { documentAmount, entrySummary } from "../trade/journal.ts";
 import { postOpening } from "../trade/openings.ts";
 import { payables, receivables } from "../trade/party-balances.ts";
@@ -137,6 +137,27 @@ function filedWithViewed({ shop, viewedBranches }: Call): string[] {
     .flatMap(({ id, registrationId }) => (registrations.includes(registrationId) ? id : []));
 }
 
+/** What the earliest month owes that is not settled: each is due on its own day. Below zero, the credit that is left. */
+function gstDue(call: Call, until: string): { month: string; paise: Paise } {
+  const { shop } = call;
+  const branchIds = filedWithViewed(call);
+  const registrationIds = branchIds.map((id) => shop.branches.find(id).registrationId);
+  const settled = shop.gstSettlements
+    .all()
+    .filter(({ status, registrationId }) => status === "posted" && registrationIds.includes(registrationId))
+    .map(({ period }) => period);
+  const last = until.slice(0, 7);
+  const heads = ({ igst, cgst, sgst }: GstHeadAmounts) => igst + cgst + sgst;
+  const openIn = (month: string) => {
+    const { output, input } = taxOpen(shop, branchIds, month, month === last ? until : `${month}-31`);
+    return { month, paise: heads(output) - heads(input) };
+  };
+  const booked = shop.books.all().filter(({ branchId }) => branchIds.includes(branchId));
+  const months = [...new Set(booked.map(({ date }) => date.slice(0, 7)))].sort();
+  const open = months.filter((month) => month < last && settled.every((period) => period < month));
+  return open.map(openIn).find(({ paise }) => paise > 0n) ?? openIn(last);
+}
+
 function overview(call: Call) {
   const today = businessDate(call.now);
   const { dateFrom = `${today.slice(0, 7)}-01`, dateTo = today } = call.query;
@@ -164,8 +185,7 @@ function overview(call: Call) {
     amount: toRupees(soon),
     partyCount: owed.days1To30.partyCount + owed.days31To60.partyCount,
   };
-  const { output, input } = taxIn(call.shop, filedWithViewed(call), ({ date }) => date <= periodTo);
-  const heads = ({ igst, cgst, sgst }: GstHeadAmounts) => igst + cgst + sgst;
+  const gst = gstDue(call, periodTo);
   return {
     financialYear: `20${year.slice(0, 2)}-${year.slice(2)}`,
     periodFrom,
@@ -188,8 +208,8 @@ function overview(call: Call) {
       .map((entry) => ({ ...entrySummary(entry), amount: documentAmount(call.shop, entry) })),
     receivables: { total: owed.total, current: owed.current, dueSoon, overdue: owed.days60Plus },
     payables: { total: owing.total, notDue: owing.notDue, dueSoon: owing.dueIn7Days, overdue: owing.overdue },
-    gstPayable: toRupees(heads(output) - heads(input)),
-    gstDueDate: `${addDays(`${periodTo.slice(0, 7)}-28`, 5).slice(0, 7)}-20`,
+    gstPayable: toRupees(gst.paise),
+    gstDueDate: `${addDays(`${gst.month}-28`, 5).slice(0, 7)}-20`,
   };
 }
 
@@ -200,9 +220,9 @@ function ledger(call: Call) {
   return { ...whole, rows: page.items, nextCursor: page.nextCursor };
 }
 
-/** With the balances of their ledgers. */
+/** With what they hold today: money dated ahead has not moved yet. */
 function moneyAccounts(call: Call) {
-  const moved = sumUp(call, entriesOf(call));
+  const moved = sumUp(call, between(entriesOf(call), "", businessDate(call.now)));
   return call.shop.moneyAccounts
     .all()
     .map((account) => ({ ...account, balance: toRupees(net(moved(account.id))) }));

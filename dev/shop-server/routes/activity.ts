@@ -81,7 +81,8 @@ function moneyOfSupplier(call: Call, supplierId: string): ActivityEntry[] {
   const payments = shop.supplierPayments.all().filter((payment) => payment.supplierId === supplierId);
   const returns = shop.purchaseReturns.all().filter((made) => made.supplierId === supplierId);
   return [
-    ...payments.map(({ id: sourceId, number: reference, amount, method, reference: detail, ...payment }) => {
+    ...payments.map(({ id: sourceId, number: reference, amount, method, reference: note, ...payment }) => {
+      const detail = payment.voidReason ?? note;
       const kind = payment.status === "active" ? "supplier_payment" : "supplier_payment_void";
       return recorded({ kind, sourceId, reference, amount, method, detail }, ...doneTo(call, payment));
     }),

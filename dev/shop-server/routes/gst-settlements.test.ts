@@ -1,9 +1,12 @@
 import { expect, test, vi } from "vitest";
 import type { GstSettlementPosition, GstSettlementResponse } from "#shared/accounting/gst-settlements.ts";
+import { gstPayableAfterSetoff, validateGstSetoff } from "#shared/documents/gst-setoff.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
+import type { AccountingOverview } from "#shared/reports/accounting-overview.ts";
 import { addDays } from "#shared/rules/business-date.ts";
 import { BRANCH_HEADER } from "#shared/server/headers.ts";
 import { openShop, today } from "../shop.fixture.ts";
+import { proposedSetoff } from "./gst-settlements.ts";
 
 const { shop, till } = await openShop();
 
@@ -31,7 +34,16 @@ test("input credit pays first, for the whole registration, and months are settle
   expect(await position(thisMonth, { [BRANCH_HEADER]: other?.id })).toEqual(whole);
   expect(sum(whole.credit)).toBeGreaterThan(0n);
 
+  const due = async () => {
+    const { gstPayable, gstDueDate } = await till.get<AccountingOverview>("GET /api/v1/accounting/overview");
+    return [gstPayable, gstDueDate];
+  };
+  // The earliest month that owes something comes first, with its own sum and day.
+  const [asked, dueDay = ""] = await due();
+  const { liability, credit } = await position(addDays(`${dueDay.slice(0, 7)}-01`, -1).slice(0, 7));
+  expect([asked, dueDay < `${thisMonth}-20`]).toEqual([toRupees(sum(liability) - sum(credit)), true]);
   const first = await settle(lastMonth);
+  expect((await due())[1]).toBe(`${addDays(`${thisMonth}-28`, 5).slice(0, 7)}-20`);
   const second = await settle(thisMonth);
   const paid = toPaise(first.totalPaid) + toPaise(second.totalPaid);
   expect(toRupees(paid)).toBe(toRupees(sum(whole.liability) - sum(whole.credit)));
@@ -52,4 +64,16 @@ test("input credit pays first, for the whole registration, and months are settle
     null,
     "composition",
   ]);
+});
+
+test.each([
+  ["only SGST lacks credit", [0n, 1000n, 1000n], [1000n, 900n, 0n], [0n, 0n, 100n]],
+  ["IGST is owed, too", [500n, 1000n, 1000n], [1000n, 1000n, 400n], [0n, 0n, 100n]],
+  ["more credit than tax", [100n, 100n, 100n], [1000n, 1000n, 0n], [0n, 0n, 0n]],
+  ["CGST's credit pays the IGST that is left", [500n, 100n, 100n], [200n, 300n, 0n], [100n, 0n, 100n]],
+] as const)("the proposed set-off is allowed, and the least is paid in cash: %s", (_, owed, held, paid) => {
+  const heads = ([igst, cgst, sgst]: readonly [bigint, bigint, bigint]) => ({ igst, cgst, sgst }) as never;
+  const setoff = proposedSetoff(heads(owed), heads(held));
+  expect(validateGstSetoff(heads(owed), heads(held), setoff)).toBeNull();
+  expect(gstPayableAfterSetoff(heads(owed), setoff)).toEqual(heads(paid));
 });

@@ -9,6 +9,7 @@ import type { PostingRole } from "#shared/accounting/posting-rules.ts";
 import {
   GST_HEADS,
   GST_SETOFF_PAIRS,
+  type GstHead,
   type GstHeadAmounts,
   type GstSetoff,
   gstPayableAfterSetoff,
@@ -34,18 +35,29 @@ const perPair = <Amount>(amountOf: (pair: (typeof GST_SETOFF_PAIRS)[number]) => 
     Amount
   >;
 
-/** The pairs stand in the order in which the law lets credit pay. */
-function proposedSetoff(liability: GstHeadAmounts, credit: GstHeadAmounts): GstSetoff {
+/**
+ * IGST credit is used up first, beyond IGST itself where the own credit of CGST and SGST does not reach: so the least is paid
+ * in cash.
+ */
+export function proposedSetoff(liability: GstHeadAmounts, credit: GstHeadAmounts): GstSetoff {
   const [owed, held] = [{ ...liability }, { ...credit }];
-  return perPair((pair) => {
-    const from = GST_HEADS.find((head) => pair.startsWith(head)) ?? "igst";
-    const to = GST_HEADS.find((head) => pair.endsWith(head)) ?? "igst";
-    const most = lesser(held[from], owed[to]);
-    const used = most > 0n ? most : 0n;
+  const setoff = perPair(() => 0n);
+  function pay(from: GstHead, to: GstHead, most = owed[to]) {
+    const pair = GST_SETOFF_PAIRS.find((one) => one === `${from}_${to}`);
+    const used = [held[from], owed[to], most].reduce(lesser);
+    if (!pair || used <= 0n) return;
+    setoff[pair] += used;
     held[from] -= used;
     owed[to] -= used;
-    return used;
-  });
+  }
+  pay("igst", "igst");
+  for (const head of ["cgst", "sgst"] as const) pay("igst", head, owed[head] - held[head]);
+  for (const head of ["cgst", "sgst"] as const) pay("igst", head);
+  for (const head of ["cgst", "sgst"] as const) {
+    pay(head, head);
+    pay(head, "igst");
+  }
+  return setoff;
 }
 
 const setoffTexts = (setoff: GstSetoff): GstSetoffResponse => perPair((pair) => toRupees(setoff[pair]));

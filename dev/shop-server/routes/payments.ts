@@ -1,4 +1,5 @@
 import type { z } from "zod";
+import type { MoneyMethod } from "#shared/accounting/money-accounts.ts";
 import { PaymentMethodSchema } from "#shared/commerce/fields.ts";
 import {
   DeletePaymentSchema,
@@ -11,6 +12,8 @@ import {
 } from "#shared/commerce/payments.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
+import { methodNames } from "#ui/i18n/payment-methods.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { type Call, checked } from "../call.ts";
 import { holds, isWithin, pageOf, sortedBy } from "../engine.ts";
 import { conflict, invalid } from "../refusal.ts";
@@ -23,6 +26,7 @@ import { moneyAccountFor, takeBack } from "../trade/postings.ts";
 import { openDeliveries, payableTo, postSupplierPayment } from "../trade/purchases.ts";
 import { correctReceipt, isLive, receiptView, takeReceiptBack } from "../trade/receipts.ts";
 import { sharesAfter, sharesOf } from "../trade/shares.ts";
+import { keep } from "../trail.ts";
 
 interface Listed extends Omit<PaymentRow, "journalEntryId" | "edited"> {
   /** When it was recorded, which orders the payments of one day. */
@@ -152,8 +156,30 @@ function matches(row: Listed, query: z.output<typeof ListPaymentsQuerySchema>): 
   );
 }
 
+interface Paid {
+  method: MoneyMethod;
+  amount: string;
+}
+
+/** "UPI ₹500.00": what people read of a payment in a trail. */
+const paidText = ({ method, amount }: Paid) => `${methodNames[method]} ${formatRupees(amount)}`;
+
+/** Who has changed a payment, or taken it back, stands in the trail of its party. */
+function keepPaid(
+  call: Call,
+  ids: readonly (string | null)[],
+  number: string | null,
+  { before, after, reason = null }: { before: Paid; after: Paid | null; reason?: string | null },
+): void {
+  const [from, to] = [paidText(before), after && paidText(after)];
+  if (from === to) return;
+  const changes = [{ field: `payment:${number ?? ""}`, from, to }];
+  const why = reason === null ? [] : [{ field: "Reason", from: null, to: reason }];
+  for (const id of ids) if (id) keep(call, id, [...changes, ...why]);
+}
+
 function voidCollection(call: Call) {
-  call.read(VoidPaymentSchema);
+  const { reason } = call.read(VoidPaymentSchema);
   const id = call.param("id");
   const bill = call.shop.bills.all().find((known) => known.payments.some((payment) => payment.id === id));
   const payment = bill?.payments.find((known) => known.id === id);
@@ -168,15 +194,16 @@ function voidCollection(call: Call) {
     claimPayments(call, bill);
   });
   call.shop.bills.put({ ...bill, payments: bill.payments.filter((known) => known !== payment) });
+  keepPaid(call, [bill.id, bill.customerId], bill.billNumber, { before: payment, after: null, reason });
   return { ok: true };
 }
 
-function takePaymentBack(call: Call, id: string, status: "voided" | "deleted") {
+function takePaymentBack(call: Call, id: string, voidReason: string, status: "voided" | "deleted") {
   const payment = call.shop.supplierPayments.find(id);
   if (payment.status !== "active") throw conflict("This payment has been cancelled already");
   takeBack(call, id, `${payment.number} cancelled`);
   return call.shop.supplierPayments.change(id, {
-    ...{ status, voidedAt: call.time, voidedById: call.person.id },
+    ...{ status, voidReason, voidedAt: call.time, voidedById: call.person.id },
   });
 }
 
@@ -249,7 +276,7 @@ function removePayment(call: Call) {
   const id = call.param("id");
   return kindOf(call) === "receipt"
     ? takeReceiptBack(call, id, reason, "deleted")
-    : takePaymentBack(call, id, "deleted");
+    : takePaymentBack(call, id, reason, "deleted");
 }
 
 function edit(call: Call): PaymentEditability {
@@ -268,6 +295,7 @@ function edit(call: Call): PaymentEditability {
     const { reference = known.reference, note = known.note } = texts;
     const changes = { method: received, amount: toRupees(toPaise(amount)), reference, note };
     correctReceipt(call, known, { ...changes, moneyAccountId: account }, increase);
+    keepPaid(call, [known.customerId], known.receiptNumber, { before: known, after: changes });
     return editability(call);
   }
   const known = shop.supplierPayments.find(id);
@@ -280,6 +308,7 @@ function edit(call: Call): PaymentEditability {
   const { reference = known.reference, note = known.note } = texts;
   const changes = { method, amount: toRupees(amounts.after), reference, note, moneyAccountId: account };
   postSupplierPayment(call, shop.supplierPayments.change(id, changes), shares, true);
+  keepPaid(call, [known.supplierId], known.number, { before: known, after: changes });
   return editability(call);
 }
 
@@ -299,10 +328,7 @@ export const paymentRoutes = [
   route(
     "POST /payments/supplier-payments/{id}/void",
     "accounting.payable.pay",
-    (call) => {
-      call.read(VoidPaymentSchema);
-      return takePaymentBack(call, call.param("id"), "voided");
-    },
+    (call) => takePaymentBack(call, call.param("id"), call.read(VoidPaymentSchema).reason, "voided"),
     { of: "supplierPayments" },
   ),
   route(`GET ${EDITED}/editability`, "billing.view", editability),

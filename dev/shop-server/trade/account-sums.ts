@@ -68,10 +68,10 @@ export function sumUp(
 export const isResult = ({ type }: AccountResponse) => !["asset", "liability", "equity"].includes(type);
 export const yearStartOf = (day: string) => `${financialYearStartYear(day)}-04-01`;
 
-/** The balances now, or at the end of a day: what earlier years earned is no account's any more. */
-export function balancesOf(call: Call, asOf?: string): Moved {
-  const start = yearStartOf(asOf ?? businessDate(call.now));
-  return sumUp(call, between(entriesOf(call), "", asOf ?? "9999"), (account, { date }) =>
+/** The balances at the end of a day, today's at first: what earlier years earned is no account's any more. */
+export function balancesOf(call: Call, asOf = businessDate(call.now)): Moved {
+  const start = yearStartOf(asOf);
+  return sumUp(call, between(entriesOf(call), "", asOf), (account, { date }) =>
     isResult(account) && date < start ? "profitEarlier" : null,
   );
 }

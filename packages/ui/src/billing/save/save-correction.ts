@@ -1,5 +1,6 @@
 import type { BillEditability, EditTender } from "#shared/commerce/bill-edits.ts";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
+import type { PaymentMethod } from "#shared/commerce/fields.ts";
 import { toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { ApiError, isConflict } from "#ui/api/errors.ts";
