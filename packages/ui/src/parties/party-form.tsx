@@ -16,6 +16,7 @@ import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { createUnreadTexts, KeepsUnread, type UnreadTexts } from "#ui/kit/fields/unread-texts.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { useShownInList } from "#ui/kit/list/list-state.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -133,7 +134,10 @@ export function usePartyForm<
     },
   };
   const isBusy = form.isBusy || remove.isPending || remove.isSuccess;
-  return { form, record, frame: { kind, opened, title, record, form, isBusy, remove } };
+  const [unread] = useState(createUnreadTexts);
+  const { openTabOf } = options;
+  const frame = { kind, opened, title, record, form, isBusy, remove, unread, openTabOf };
+  return { form, record, frame };
 }
 
 interface PartyFormFrameProps<Saved> {
@@ -144,6 +148,8 @@ interface PartyFormFrameProps<Saved> {
     record: { row?: Saved | undefined; error: Error | null; retry: () => unknown };
     form: Pick<ReturnType<typeof useEditing>, "frame" | "onSubmit" | "leaveTo" | "isDirty">;
     isBusy: boolean;
+    unread: UnreadTexts;
+    openTabOf: ((field: string) => void) | undefined;
     remove: ComponentProps<typeof DeleteRecordButton>["remove"];
   };
   /** In place of the title. */
@@ -207,9 +213,11 @@ export function PartyFormFrame<Saved extends { name: string }>(props: PartyFormF
           refetch={record.retry}
         />
       ) : (
-        <FormBody key={tab} inert={isBusy}>
-          {children()}
-        </FormBody>
+        <KeepsUnread unread={frame.unread} show={(place) => frame.openTabOf?.(place.split(".")[0] ?? place)}>
+          <FormBody key={tab} inert={isBusy}>
+            {children()}
+          </FormBody>
+        </KeepsUnread>
       )}
     </form>
   );

@@ -92,6 +92,14 @@ export function UnreadAt({ place, children }: { place: string; children: ReactNo
   return <DraftContext value={within}>{children}</DraftContext>;
 }
 
+const NONE = createUnreadTexts();
+
+/** For a section that can be closed: whether such a text stands in there, so that it stays open. */
+export function useHoldsUnread(place: string): boolean {
+  const { texts } = useContext(DraftContext)?.unread ?? NONE;
+  return useStore(texts, (all) => all[place] !== undefined);
+}
+
 /** The text of a field as long as it has no value. Where no draft keeps it, it is the field's own. */
 export function useUnreadText() {
   const [own] = useState(createUnreadTexts);

@@ -73,6 +73,22 @@ test("a wrong rate in the section that is closed again is shown to whoever saves
   await expect.poll(() => sent).toEqual([{ tdsRate: "15" }]);
 });
 
+test("what cannot be read holds the save from another tab and a closed section", async () => {
+  const { sent } = await open("/suppliers/mill");
+  await page.getByRole("tab", { name: "Terms" }).click();
+  await page.getByRole("button", { name: "Tax deduction & RCM" }).click();
+  await field("TDS Rate").fill("1,5");
+  await page.getByRole("tab", { name: "Details" }).click();
+  await field("City").fill("Erode");
+  await press("{Control>}s{/Control}");
+  await expect.element(field("TDS Rate")).toHaveFocus();
+  await expect.element(field("TDS Rate")).toHaveValue("1,5");
+  expect(sent).toEqual([]);
+  await field("TDS Rate").fill("1.5");
+  await press("{Control>}s{/Control}");
+  await expect.poll(() => sent).toEqual([{ city: "Erode", tdsRate: "1.5" }]);
+});
+
 test("what was typed stays when the record is read again, on every tab", async () => {
   const { sent, server } = await open("/suppliers/mill");
   await field("First name").fill("Ravi");

@@ -8,6 +8,7 @@ import { Options } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { useHoldsUnread } from "#ui/kit/fields/unread-texts.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Field, type FieldProps, type Text } from "#ui/kit/record/fields.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
@@ -98,8 +99,9 @@ export function SupplierTermsTab({ form }: { form: SupplierFormControl }) {
 /** What few suppliers need stays closed until it is asked for. */
 function TaxSection({ form }: { form: SupplierFormControl }) {
   const [isOpen, setOpen] = useState(false);
+  const holdsUnread = useHoldsUnread("tdsRate");
   // A save would stop at what nobody sees.
-  if (!isOpen && form.faultOf("tdsRate")) setOpen(true);
+  if (!isOpen && (holdsUnread || form.faultOf("tdsRate"))) setOpen(true);
   const field = supplierFields(form);
   const title = translate("suppliers.form.sectionTax");
   return (
