@@ -74,11 +74,7 @@ test("a PDF that was saved is told, a closed save dialog is not, and every failu
   savePdf.mockRejectedValueOnce(new Error("os-error|disk full"));
   keepNotices();
   const run = await openScreen(savePdf);
-  const toasts = () =>
-    page
-      .getByRole("status")
-      .elements()
-      .map((toast) => toast.textContent);
+  const toasts = () => [...document.querySelectorAll(".toasts > *")].map((toast) => toast.textContent);
   await run("pdf", spec);
   expect(toasts()).toEqual([]);
   await run("pdf", spec);

@@ -4,7 +4,7 @@ import { useBranches } from "#ui/data/branches.ts";
 import { useDevice } from "#ui/data/device-state.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
-import { BILLING_ROUTES } from "#ui/paths/billing.ts";
+import { BILLING_ROUTES, POS_CONVERT_PARAM, POS_EDIT_ESTIMATE_PARAM } from "#ui/paths/billing.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
 import { INSIGHTS_PATH } from "#ui/paths/insights.ts";
@@ -49,6 +49,8 @@ const fromAnyBranch = (...needs: Parameters<typeof place>): PlaceNeeds => ({
   keepsView: true,
 });
 
+const MAKES_BILLS = ["billing.invoice.create", "estimates.create"];
+
 /** Reports that say nothing to a shop without the module. */
 const reportsOf = (module: ModuleKey, ...ids: readonly ReportTableId[]) =>
   Object.fromEntries(ids.map((id) => [reportTablePath(id), place(module, "reports.view")]));
@@ -56,7 +58,9 @@ const reportsOf = (module: ModuleKey, ...ids: readonly ReportTableId[]) =>
 /** Who may go where, for menu, links, row actions and the screens themselves. What lies below a path needs the same. */
 export const PLACES: Readonly<Record<string, PlaceNeeds>> = {
   [HOME_PATHS.owner]: place(null, "reports.view"),
-  [BILLING_ROUTES.pos]: atCounter(null, ["billing.invoice.create", "estimates.create"]),
+  [BILLING_ROUTES.pos]: atCounter(null, MAKES_BILLS),
+  [`${BILLING_ROUTES.pos}?${POS_CONVERT_PARAM}=`]: atCounter("estimates", MAKES_BILLS),
+  [`${BILLING_ROUTES.pos}?${POS_EDIT_ESTIMATE_PARAM}=`]: atCounter("estimates", MAKES_BILLS),
   [BILLING_ROUTES.openDraftPattern]: fromAnyBranch(null, "billing.invoice.create"),
   [BILLING_ROUTES.openEditPattern]: fromAnyBranch(
     null,

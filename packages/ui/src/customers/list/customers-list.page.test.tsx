@@ -130,6 +130,8 @@ test("a refused page says so, and comes with the next press", async () => {
   await more.click();
   await expect.element(page.getByText("Chitra")).toBeVisible();
   await expect.element(page.getByRole("alert")).not.toBeInTheDocument();
+  // The button is gone: whoever reads on is at the first row that it brought.
+  expect(document.activeElement?.textContent).toContain(others[0]?.name);
 });
 
 test("a link opens a profile once", async () => {

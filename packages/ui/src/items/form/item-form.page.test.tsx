@@ -292,7 +292,7 @@ test("a new item is not sent without a unit: while the units cannot be read, the
   await field("Item Name").fill("Salt");
   await field("Selling price").fill("20");
   await press("{Control>}s{/Control}");
-  await expect.element(page.getByRole("status")).toBeVisible();
+  await expect.element(page.getByRole("button", { name: "Dismiss" })).toBeVisible();
   expect(server.sent).toEqual([]);
   apiConfig.fetch = fetch;
   await press("{Control>}s{/Control}");

@@ -1,8 +1,9 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { errorText } from "#ui/api/errors.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button, type ButtonProps } from "#ui/kit/button/button.tsx";
 import { ListFooter } from "#ui/kit/list/bars.tsx";
+import { findKeyboardRows, focusKeyboardRow, KEYBOARD_ROW_SELECTOR } from "./keyboard-rows.ts";
 
 export interface PagedList {
   hasNextPage: boolean;
@@ -17,9 +18,19 @@ interface LoadMoreButtonProps extends ButtonProps {
   guide?: string | undefined;
 }
 
-/** Says why no more came; nothing once the list is whole. */
-export const LoadMoreButton = ({ list, guide, children, ...button }: LoadMoreButtonProps) =>
-  list.hasNextPage && (
+/** Says why no more came; nothing once the list is whole. Then the focus goes on to the first of the rows that it brought. */
+export function LoadMoreButton({ list, guide, children, ...button }: LoadMoreButtonProps) {
+  const { hasNextPage, isFetchingNextPage } = list;
+  const pressed = useRef<ReturnType<typeof findKeyboardRows>>(null);
+  useLayoutEffect(() => {
+    if (hasNextPage || !pressed.current) return;
+    const { host, rows } = pressed.current;
+    pressed.current = null;
+    const next = host?.querySelectorAll<HTMLElement>(KEYBOARD_ROW_SELECTOR)[rows.length];
+    if (next && document.activeElement === document.body) focusKeyboardRow(next);
+  }, [hasNextPage]);
+  if (!hasNextPage) return null;
+  return (
     <>
       {list.isFetchNextPageError && (
         <span role="alert" className="text-danger-ink">
@@ -30,15 +41,20 @@ export const LoadMoreButton = ({ list, guide, children, ...button }: LoadMoreBut
         variant="ghost"
         size="sm"
         // Switched off it would lose the focus, and the next press of Enter.
-        aria-busy={list.isFetchingNextPage}
+        aria-busy={isFetchingNextPage}
         {...button}
-        onClick={() => void (list.isFetchingNextPage || list.fetchNextPage())}
+        onClick={({ currentTarget }) => {
+          if (isFetchingNextPage) return;
+          pressed.current = findKeyboardRows(currentTarget);
+          list.fetchNextPage();
+        }}
         guide={guide}
       >
-        {list.isFetchingNextPage ? translate("common.loading") : (children ?? translate("common.loadMore"))}
+        {isFetchingNextPage ? translate("common.loading") : (children ?? translate("common.loadMore"))}
       </Button>
     </>
   );
+}
 
 interface LoadMoreFooterProps {
   list: PagedList;

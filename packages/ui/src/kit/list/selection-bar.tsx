@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { usePassingFocus } from "#ui/kit/button/kept-focus.ts";
 import { LoadMoreButton, type PagedList } from "./load-more-footer.tsx";
 import "./list.css";
 
@@ -30,6 +31,7 @@ export function SelectionBar(props: SelectionBarProps) {
     loadMoreGuide,
     children,
   } = props;
+  const clear = usePassingFocus(onClear);
   return (
     <div role="status" className="selection-bar" {...guideId(guide)}>
       <span className="mr-2 text-body font-semibold">
@@ -38,7 +40,7 @@ export function SelectionBar(props: SelectionBarProps) {
       {children}
       <span className="flex-1" />
       {list && <LoadMoreButton list={list} guide={loadMoreGuide} />}
-      <Button variant="subtle" icon="close" onClick={onClear} guide={clearGuide}>
+      <Button variant="subtle" icon="close" {...clear} guide={clearGuide}>
         {clearLabel}
       </Button>
     </div>

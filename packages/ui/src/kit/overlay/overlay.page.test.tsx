@@ -502,7 +502,7 @@ test("each toast goes after its own four seconds", async () => {
     </ToastProvider>,
   );
   const save = page.getByText("Save", { exact: true }).element() as HTMLElement;
-  const shown = () => document.querySelectorAll('[role="status"]').length;
+  const shown = () => document.querySelectorAll(".toasts > *").length;
   const after = async (ms: number, count: number) => {
     await vi.advanceTimersByTimeAsync(ms);
     await expect.poll(shown).toBe(count);
@@ -523,6 +523,17 @@ function Teller({ tell }: { tell: (toast: ReturnType<typeof useToast>) => void }
     </button>
   );
 }
+
+test("a notice that is closed gives back the focus", async () => {
+  await render(<Teller tell={(toast) => toast({ tone: "error", message: "Out of paper", duration: 0 })} />, {
+    wrapper: ToastProvider,
+  });
+  await press("{Tab}{Enter}{Tab}");
+  await expect.element(page.getByRole("button", { name: "Dismiss" })).toHaveFocus();
+  await press("{Enter}");
+  await expect.element(page.getByText("Save", { exact: true })).toHaveFocus();
+  await expect.element(page.getByText("Out of paper")).not.toBeInTheDocument();
+});
 
 test("what one notice has told whole no other tells again", async () => {
   await render(
@@ -576,7 +587,7 @@ test("an error stays until somebody has read it and goes on, and lies on no butt
   );
   vi.useFakeTimers();
   const refuse = page.getByText("Refuse").element() as HTMLElement;
-  const shown = () => document.querySelectorAll('[role="status"]').length;
+  const shown = () => document.querySelectorAll(".toasts > *").length;
   refuse.click();
   await expect.poll(shown).toBe(1);
   const { left, top } = refuse.getBoundingClientRect();

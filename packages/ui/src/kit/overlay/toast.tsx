@@ -10,6 +10,7 @@ import {
   useState,
 } from "react";
 import { translate } from "#ui/i18n/translate.ts";
+import { usePassingFocus } from "#ui/kit/button/kept-focus.ts";
 import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { hearPerson } from "#ui/kit/shortcuts/acting.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -114,7 +115,9 @@ export function ToastProvider({ children }: { children: ReactNode }) {
       {children}
       {/* There before its notices: some screen readers read out only what is put into a live region. */}
       <div
-        aria-live="polite"
+        // Each notice by itself, and not all of them again with each new one.
+        role="status"
+        aria-atomic="false"
         ref={noticesRef}
         className="toasts pointer-events-none fixed z-(--z-toast) flex flex-col gap-2"
       >
@@ -153,12 +156,10 @@ function Toast({ toast, onDismiss }: { toast: ShownToast; onDismiss: (id: number
     return () => until?.removeEventListener("abort", close);
   }, [id, until, onDismiss]);
 
+  const close = usePassingFocus(() => onDismiss(id));
+
   return (
-    <div
-      role="status"
-      aria-live="off"
-      className="popup appear pointer-events-auto relative flex min-h-10 items-start gap-2 overflow-hidden py-2 pr-2 pl-4"
-    >
+    <div className="popup appear pointer-events-auto relative flex min-h-10 items-start gap-2 overflow-hidden py-2 pr-2 pl-4">
       <span
         aria-hidden="true"
         className={classList("absolute inset-y-0 left-0 w-1 bg-current", TONES[tone])}
@@ -177,7 +178,7 @@ function Toast({ toast, onDismiss }: { toast: ShownToast; onDismiss: (id: number
           </PlainButton>
         )}
       </span>
-      <CloseButton label={translate("common.dismiss")} onClick={() => onDismiss(id)} />
+      <CloseButton label={translate("common.dismiss")} {...close} />
     </div>
   );
 }
