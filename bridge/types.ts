@@ -66,6 +66,8 @@ export type MirrorBill = SyncBill & {
   issued?: OfflineBill;
   /** What the server has told of one beside its goods and sums; read with a single bill. */
   kept?: KeptBill;
+  /** Its paper may name another GSTIN of the shop than this counter's; read with a single bill. */
+  isOfOtherGstin?: true;
 };
 
 /** An estimate made on this counter, with the bill that it became. */

@@ -5,6 +5,7 @@ import { type OfflineBill, OfflineBillSchema } from "#shared/sync/offline-docume
 import { type SyncBill, type SyncBillItem, SyncBillSchema } from "#shared/sync/tables.ts";
 import { boundedLimit, tokenClauses } from "../search.ts";
 import { type PulledRow, prepareUpsert } from "../upsert.ts";
+import { mayBeOfOtherGstin } from "./branches.ts";
 import { readKeptBill } from "./kept-bills.ts";
 
 // `bills` holds what this counter finalized offline, `mirror_bills` the shop's recent bills. A delivered bill
@@ -105,7 +106,13 @@ export function readBill(
   if (!read) return null;
   const issued = bill?.own ? readIssued(db, read.id) : null;
   const kept = issued ? null : readKeptBill(db, read);
-  return { ...read, ...(issued && { issued }), ...(kept && { kept }) };
+  const isOfOtherGstin = !issued && mayBeOfOtherGstin(db, read);
+  return {
+    ...read,
+    ...(issued && { issued }),
+    ...(kept && { kept }),
+    ...(isOfOtherGstin && { isOfOtherGstin }),
+  };
 }
 
 export function upsertBills(db: Database, rows: readonly PulledRow[]): void {

@@ -40,6 +40,40 @@ export const closedBranchName = (db: Database, id: string): string | null =>
     id,
   )?.name ?? null;
 
+interface Numbered {
+  number: string | null;
+  seriesCode: string | null;
+  invoiceSeriesId?: string | null | undefined;
+}
+
+/**
+ * Whether a bill of the counter's copy, which names no branch, may carry another GSTIN than this counter's. Where the shop
+ * has several, only its series can tell.
+ */
+export function mayBeOfOtherGstin(db: Database, { number, seriesCode, invoiceSeriesId }: Numbered): boolean {
+  const branches = prepareOnce<[], TillBranch>(db, SELECT_BRANCHES).all();
+  const own = readTillBranch(db);
+  const others = branches.filter(({ registrationId }) => registrationId !== own?.registrationId);
+  if (!own || others.length === 0) return false;
+  if (invoiceSeriesId) {
+    const find = prepareOnce<[string], { branchId: string }>(
+      db,
+      "SELECT branch_id AS branchId FROM invoice_series WHERE id = ?",
+    );
+    const branchId = find.get(invoiceSeriesId)?.branchId;
+    return !branches.some(
+      ({ id, registrationId }) => id === branchId && registrationId === own.registrationId,
+    );
+  }
+  if (seriesCode && seriesCode === readMeta(db, META_KEYS.seriesCode)) return false;
+  const codeOf = (known: readonly TillBranch[]) =>
+    known.find(({ invoiceCode }) => invoiceCode && number?.split(/[-/]/).includes(invoiceCode));
+  const named = codeOf(branches);
+  if (named) return named.registrationId !== own.registrationId;
+  // Without a code it is of a branch that has none.
+  return others.some(({ invoiceCode }) => !invoiceCode) || Boolean(own.invoiceCode);
+}
+
 export function upsertBranches(db: Database, rows: readonly PulledRow[]): void {
   const store = prepareUpsert(
     db,

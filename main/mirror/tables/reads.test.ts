@@ -215,6 +215,30 @@ test("the till branch's registration decides what offline documents are taxed un
   });
 });
 
+test.each([
+  ["this counter's own letter", { number: "I-SR-A-26-000001", seriesCode: "A" }, undefined],
+  ["a letter of the same GSTIN", { number: "I-SR-B-26-000001", seriesCode: "B" }, undefined],
+  ["the other GSTIN's code", { number: "I-KO-26-000001", seriesCode: null }, true],
+  ["no code at all", { number: "I-26-000001", seriesCode: null }, true],
+  ["a series of this branch", { invoiceSeriesId: "own" }, undefined],
+  ["a series of the other GSTIN", { invoiceSeriesId: "other" }, true],
+])("whether a bill is of another GSTIN than the counter's is told by its number: %s", (_, bill, isOther) => {
+  const db = temporaryMirror();
+  writeMeta(db, META_KEYS.branchId, "b1");
+  writeMeta(db, META_KEYS.seriesCode, "A");
+  pull(db, "branches", [
+    pulledBranch({ id: "b1", invoiceCode: "SR" }),
+    pulledBranch({ id: "b2", invoiceCode: "KO", registrationId: "r2" }),
+  ]);
+  const series = { updatedAt: "", prefix: "EL", name: "", isDefault: false, retired: false };
+  pull(db, "invoiceSeries", [
+    { ...series, id: "own", branchId: "b1" },
+    { ...series, id: "other", branchId: "b2" },
+  ]);
+  pull(db, "bills", [pulledBill({ id: "x", ...bill })]);
+  expect(readBill(db, { id: "x" })?.isOfOtherGstin).toBe(isOther);
+});
+
 test("saved addresses are searched by the whole text, where a percent sign stands for anything", () => {
   const db = temporaryMirror();
   const parts = [{ key: "city", value: "Indore" }];

@@ -22,6 +22,18 @@ test.each([
   expect(document(sampleBill(given)).doc).toMatchObject(doc);
 });
 
+test("an old tax invoice keeps its GST when the shop has given up its registration, and a new bill has none", () => {
+  const unregistered = { ...context, company: { ...context.company, gstin: "" } };
+  const titles = [{}, { taxPolicy: "none" } as const].map((given) => {
+    const { doc, capabilities } = invoiceToDocument(sampleBill(given), unregistered);
+    return [doc.title, capabilities.gst];
+  });
+  expect(titles).toEqual([
+    ["Tax Invoice", true],
+    ["Invoice", false],
+  ]);
+});
+
 test("tax is split line by line, and an odd paisa goes to CGST", () => {
   const lines = [
     { name: "Matches", quantity: "1", price: "1.05", gstRate: "5" },

@@ -46,7 +46,7 @@ export function invoiceToDocument(
   const offered = capabilitiesFromContext(context);
   const capabilities = {
     ...offered,
-    gst: offered.gst && bill.taxPolicy !== "none",
+    gst: (offered.gst && bill.taxPolicy !== "none") || wasTaxed(bill),
     shipping: shipTo !== null || Boolean(bill.transporterName || bill.vehicleNumber || bill.lrNumber),
   };
   const charges = bill.isCounterCopy && bill.charges.length === 0 ? unlistedCharges(bill) : bill.charges;
@@ -122,6 +122,10 @@ export function invoiceToDocument(
     returns: returns.filter(countsInSettlement).map((goods) => documentReturnOf(goods, formatDate)),
   });
 }
+
+/** What was charged stays on the invoice, also when the shop has given up its registration since. */
+const wasTaxed = ({ status, taxPolicy, taxAmount }: PrintableBill) =>
+  status !== "draft" && taxPolicy === "regular" && numberIn(taxAmount) !== 0;
 
 /** An estimate is a bill that nobody owes yet. */
 export function estimateToDocument(

@@ -13,8 +13,8 @@ export class NoLocalTemplateError extends Error {
 export class NotOnDeviceError extends Error {
   override readonly name = "NotOnDeviceError";
 
-  constructor() {
-    super("This document is not on this counter. Print it once you are back online.");
+  constructor(message = "This document is not on this counter. Print it once you are back online.") {
+    super(message);
   }
 }
 

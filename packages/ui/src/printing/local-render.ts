@@ -48,12 +48,21 @@ async function billMadeHere(db: Pick<Mirror, "settings">, made: OfflineBill): Pr
   return { ...billFromOfflineBill(made), terms: billing.defaultTerms || null };
 }
 
+const OTHER_GSTIN =
+  "This invoice may be of another branch, under another GSTIN than this counter's. Print it once you are back online.";
+const DETAILS_MISSING =
+  "This counter does not have the buyer's details as they stand on this invoice. Print it once you are back online.";
+
 async function readMirrorBill(db: Mirror, id: string) {
   const row = await db.bill({ id });
   if (!row) throw new NotOnDeviceError();
   // The same paper once more, and no poorer one under its number.
   if (row.issued) return { bill: await billMadeHere(db, row.issued), hasSupplyKind: true };
+  if (row.isOfOtherGstin) throw new NotOnDeviceError(OTHER_GSTIN);
   const copy = billFromMirror(row);
+  // Whoever has a name may have a GSTIN, too, which his invoice must not lose.
+  const isKnown = row.kept || !copy.customerName || (copy.customerId && (await db.customer(copy.customerId)));
+  if (!isKnown) throw new NotOnDeviceError(DETAILS_MISSING);
   const isCounterCopy = row.kept?.amountPaid !== row.amountPaid;
   const bill: PrintableBill = { ...copy, isCounterCopy, items: await fillHsnCodes(db, copy.items) };
   return { bill, hasSupplyKind: Boolean(row.supplyKind) };

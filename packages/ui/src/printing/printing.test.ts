@@ -32,6 +32,18 @@ test.each([
   expect(await firstLine(db, paidMirrorBill.id, asText)).toBe(line);
 });
 
+test.each([
+  ["that may carry another GSTIN of the shop", { isOfOtherGstin: true } as const, "another GSTIN"],
+  [
+    "whose buyer is known by his name alone",
+    { customerId: null, customerName: "Rao Stores" },
+    "the buyer's details",
+  ],
+])("an invoice %s waits for the server", async (_, change, reason) => {
+  const db = mirrorOf({ bill: { ...paidMirrorBill, ...change }, templates: roll });
+  await expect(renderLocalInvoice(db, paidMirrorBill.id, asText)).rejects.toThrow(reason);
+});
+
 test("the counter's copy of a bill gets its HSN codes from the items and the address from the customer", async () => {
   const layout = printLayout("own", ["customer.address"]);
   const codes = {
