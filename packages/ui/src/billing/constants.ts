@@ -57,7 +57,7 @@ export const INVOICE_COLUMN_WIDTHS = {
   unit: 60,
   mrp: 96,
   price: 96,
-  disc: 52,
+  disc: 80,
   gst: 56,
   gstAmount: 96,
 } as const;

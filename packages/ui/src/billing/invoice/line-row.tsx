@@ -14,6 +14,7 @@ import { formatAmount } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { cartLineAmounts } from "../lines/amounts.ts";
 import { ExpiryMark } from "../lines/expiry-mark.tsx";
+import type { CartLine } from "../lines/line.ts";
 import { CartField } from "../rows/cart-field.tsx";
 import type { CartLineRowProps } from "../rows/cart-line-row.tsx";
 import { GoneUnit } from "../rows/gone-unit.tsx";
@@ -28,7 +29,7 @@ interface InvoiceLineRowProps
   index: number;
   columns: readonly CartColumnId[];
   /** Opens the form of a new item with the line's name. */
-  onSaveToInventory: ((name: string) => void) | null;
+  onSave: ((line: CartLine) => void) | null;
 }
 
 /** Drawn again only when its own line or the rules change. */
@@ -123,17 +124,17 @@ function MeasureSelect({ value, onChange }: { value: string; onChange: (code: st
   );
 }
 
-function ActionsCell({ line, onRemove, onSaveToInventory }: InvoiceLineRowProps) {
+function ActionsCell({ line, onRemove, onSave }: InvoiceLineRowProps) {
   return (
     <TableCell className="px-0!">
       <span className="flex justify-end">
         <RowName value={line.name}>
-          {line.itemId === null && onSaveToInventory && (
+          {line.itemId === null && onSave && (
             <IconButton
               icon="inventory"
               label={translate("billing.invoice.saveToInventory")}
               guide="billing.invoice.save-to-inventory"
-              onClick={() => onSaveToInventory(line.name)}
+              onClick={() => onSave(line)}
             />
           )}
           <IconButton

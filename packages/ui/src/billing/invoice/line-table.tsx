@@ -85,7 +85,7 @@ export function InvoiceLineTable({ bill, work, goods }: InvoiceLineTableProps) {
               lines={lines}
               shared={{
                 ...{ columns, policy, isBelowCost, onPatch, onUnit, onRemove },
-                onSaveToInventory: goods.createItem,
+                onSave: goods.saveLine,
                 onOpenItem: goods.openItem,
               }}
             />

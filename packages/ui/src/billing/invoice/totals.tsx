@@ -1,3 +1,4 @@
+import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import type { BillWork } from "../reckoning/use-bill-work.ts";
@@ -15,10 +16,12 @@ interface InvoiceTotalsProps {
 /** How the amount of the document comes about. */
 export function InvoiceTotals({ bill, work }: InvoiceTotalsProps) {
   const { totals } = work;
+  // Charges have a row of their own here.
+  const goods = toRupees(toPaise(totals.subtotal) - toPaise(totals.chargesTotal));
   return (
     <section aria-label={translate("billing.invoice.taxAndTotals")} className="flex flex-col">
       <InvoiceSectionLabel>{translate("billing.invoice.taxAndTotals")}</InvoiceSectionLabel>
-      <SummaryRow label="billing.pos.subtotal">{formatRupees(totals.subtotal)}</SummaryRow>
+      <SummaryRow label="billing.pos.subtotal">{formatRupees(goods)}</SummaryRow>
       <SummaryRow label="billing.pos.itemDiscounts">
         <TakenOff amount={totals.itemDiscounts} />
       </SummaryRow>

@@ -4,7 +4,7 @@ import { plainUnit, rice } from "./cart.fixture.ts";
 import { cartDiscountUnit, switchDiscountMode } from "./discount-unit.ts";
 import { blankCartLine, type CartLine, cartLineFromItem, isLineComplete, mergeItemIntoCart } from "./line.ts";
 import { linesAtTier, NO_TIER, setLineUnit, typedPrice } from "./prices.ts";
-import { refreshLinesFromItem } from "./refresh-lines.ts";
+import { refreshLinesFromItem, soldAsItem } from "./refresh-lines.ts";
 import {
   cartLineFromSaved,
   cartLinesFromEstimate,
@@ -91,6 +91,24 @@ test("an item priced by the bag is sold by the kilo", () => {
     sellableUnits: [kilo],
   };
   expect(cartLineFromItem({ ...flour, sellingPrice: "1000" }).unitPrice).toBe("20.00");
+});
+
+test("goods that are saved as an item stay one line, at what was asked for them", () => {
+  const custom = (unitPrice: string, gstType: "inclusive" | "exclusive") => ({
+    ...{
+      ...blankCartLine({ gstType, gstRate: "18" }),
+      ...typedPrice(unitPrice),
+      name: "Rice",
+      quantity: "3",
+      description: "Old crop",
+    },
+  });
+  const sold = [custom("25", "inclusive"), custom("100", "inclusive"), custom("25", "exclusive")];
+  expect(sold.map((line) => soldAsItem(line, rice))).toMatchObject([
+    { uid: sold[0]?.uid, itemId: "rice", quantity: "3", description: "Old crop", typedPrice: "25" },
+    { unitPrice: "100.00", typedPrice: null },
+    { unitPrice: "100.00", typedPrice: null },
+  ]);
 });
 
 test("a custom line needs a name and a price", () => {

@@ -1,5 +1,5 @@
 import { type CartItem, type CartLine, cartLineFromItem, taxOfGoods } from "./line.ts";
-import { linePrice, type PriceTier } from "./prices.ts";
+import { linePrice, type PriceTier, typedPrice } from "./prices.ts";
 import { lineUnit } from "./units.ts";
 
 /** The cart after an item of it was edited in the catalogue. A price typed by hand stays, and so does a batch. */
@@ -43,6 +43,22 @@ export const linesAtTodaysPrices = (
     const today = refreshed({ ...line, typedPrice: null }, item, tier);
     return line.unitId === null || line.unitId === today.unitId ? today : line;
   });
+
+/** A custom line whose goods were saved as an item is that item's; what was asked for them stays, if it means the same. */
+export function soldAsItem(line: CartLine, item: CartItem, tier?: PriceTier): CartLine {
+  const listed = cartLineFromItem(item, line.quantity, { tier });
+  // Without GST on it, it is what was to be paid.
+  const isToPay = Number(line.gstRate) === 0 && listed.gstType === "inclusive";
+  const isAsked = Number(line.unitPrice) > 0 && (isToPay || line.gstType === listed.gstType);
+  const isOther = isAsked && Number(line.unitPrice) !== Number(listed.unitPrice);
+  const { uid, description, discountValue, discountIsFlat, customFields } = line;
+  return {
+    ...listed,
+    ...{ uid, description, discountValue, discountIsFlat },
+    ...(isOther && typedPrice(line.unitPrice)),
+    ...(customFields && { customFields }),
+  };
+}
 
 function refreshed(line: CartLine, item: CartItem, tier?: PriceTier): CartLine {
   const {

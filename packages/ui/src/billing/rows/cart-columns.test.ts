@@ -7,6 +7,12 @@ const inCrores = figureWidths([{ ...blankCartLine(), unitPrice: "12345678.00" }]
   tax: "2222222.04",
 });
 
+test("where rates are chosen in the rows, other columns go before theirs", () => {
+  const chosen = ["unit", "price", "disc", "gst", "gstAmount"] as const;
+  expect(cartLayout(chosen, 587, {}, true).shown).toEqual(["price", "disc", "gst"]);
+  expect(cartLayout(chosen, 300, {}, true).shown).toEqual(["price", "disc", "gst"]);
+});
+
 test.each([
   [null, {}, ["unit", "price", "disc", "gst", "gstAmount"]],
   [769, {}, ["unit", "price", "disc", "gst", "gstAmount"]],

@@ -13,6 +13,7 @@ import type { CartLine } from "../lines/line.ts";
 import { oncePerLine } from "../lines/once-per-line.ts";
 import { lineMrp } from "../lines/units.ts";
 import type { CartTotals } from "../reckoning/totals.ts";
+import type { BillContent } from "../sale/open-bill.ts";
 
 /** The widths, in px at 100 % scale, that columns of figures need. */
 type FigureWidths = Partial<Record<CartColumnId | "total", number>>;
@@ -55,22 +56,31 @@ const usualWidth = (id: CartColumnId) =>
 /** Can be told from the others, or from the item. */
 const LESS_NEEDED: readonly CartColumnId[] = ["gstAmount", "hsn", "mrp", "gst", "unit"];
 
+/** What no catalogue knows is taxed by the rate in its row alone. */
+export const isTypedAlone = ({ lines, charges }: Pick<BillContent, "lines" | "charges">) =>
+  charges.length > 0 || lines.some(({ itemId }) => itemId === null);
+
 const AMOUNTS: readonly CartColumnId[] = ["mrp", "price", "gstAmount"];
 
 /** From the least width to the one that it has where there is room. */
 const track = (least: number, most: number) => `minmax(${rem(least)}, ${rem(Math.max(least, most))})`;
 
 /**
- * Where room is short, the less needed columns go before the item's name does. A room of null is not known yet. `tracks` are
- * for `cartColumnStyle`.
+ * Where room is short, the less needed columns go before the item's name does. A room of null is not known yet. `keepsRate`:
+ * the rates have to be chosen there. `tracks` are for `cartColumnStyle`.
  */
-export function cartLayout(chosen: readonly CartColumnId[], room: number | null, figures: FigureWidths = {}) {
+export function cartLayout(
+  chosen: readonly CartColumnId[],
+  room: number | null,
+  figures: FigureWidths = {},
+  keepsRate = false,
+) {
   const leastWidth = (id: CartColumnId) => Math.max(LEAST_WIDTHS[id] ?? usualWidth(id), figures[id] ?? 0);
   const total = Math.max(fixed.total, figures.total ?? 0);
   const widthWith = (columns: readonly CartColumnId[]) =>
     posCartWidth(columns.map(leastWidth)) + total - fixed.total;
   const forName = NAME_WIDTH - fixed.item;
-  const shown = LESS_NEEDED.reduce(
+  const shown = LESS_NEEDED.filter((id) => !keepsRate || id !== "gst").reduce(
     (columns, id) =>
       room !== null && widthWith(columns) + forName > room
         ? columns.filter((other) => other !== id)

@@ -8,6 +8,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { RowName } from "#ui/kit/list/row-name.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { quantityText } from "#ui/lib/decimal-text.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { cartLineAmounts } from "../lines/amounts.ts";
@@ -87,7 +88,8 @@ function ItemCell({ line, policy, onPatch, onUnit, onOpenItem, screen }: CartLin
             onText={(description) => onPatch(uid, { description })}
             placeholder={translate("billing.posCart.descPlaceholder")}
             aria-label={`${translate("billing.invoice.descLabel")} - ${line.name}`}
-            className="cart-note"
+            // A name that is typed leaves room to what is said of it.
+            className={classList("cart-note", itemId === null && "shrink basis-2/3")}
             {...guideId("billing.pos.line-desc-input")}
           />
         )}

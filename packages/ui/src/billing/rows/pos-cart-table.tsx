@@ -14,7 +14,7 @@ import type { CartTotals } from "../reckoning/totals.ts";
 import type { BillWork } from "../reckoning/use-bill-work.ts";
 import type { OpenBillState } from "../sale/use-open-bill.ts";
 import { AddChargeButton } from "./add-charge-button.tsx";
-import { cartColumnStyle, cartLayout, figureWidths } from "./cart-columns.ts";
+import { cartColumnStyle, cartLayout, figureWidths, isTypedAlone } from "./cart-columns.ts";
 import { CartLineRow, type CartLineRowProps } from "./cart-line-row.tsx";
 import { CartToolbar } from "./cart-toolbar.tsx";
 import { ChargeRows } from "./charge-rows.tsx";
@@ -50,6 +50,7 @@ export function PosCartTable(props: PosCartTableProps) {
     columns.shown.filter((id) => policy.allowItemDiscounting || id !== "disc"),
     width,
     figures,
+    isTypedAlone(bill),
   );
   // The same list while it names the same columns: each line is drawn again for another.
   const shownIds = layout.shown.join();
@@ -93,6 +94,8 @@ export function PosCartTable(props: PosCartTableProps) {
                       onUnit={work.onDiscUnit}
                       guide={`${screen}.disc-unit`}
                     />
+                  ) : id === "hsn" ? (
+                    translate("billing.invoice.colHsn")
                   ) : (
                     lineFields.label(id)
                   )}
