@@ -608,6 +608,25 @@ test("costs are typed from top to bottom, and one that is no amount says why", a
     await expect.element(costs[place] ?? post).toHaveValue(cost);
 });
 
+test("an MRP that cannot be read holds the delivery, also in a column that was hidden", async () => {
+  testServer({ ...shop, "GET /api/v1/purchasing/orders/o1": ORDER });
+  await openPage("/purchase-orders/o1/receive");
+  const mrp = page.getByLabelText("MRP - sugar");
+  const column = async () => {
+    await page.getByRole("button", { name: "Columns" }).click();
+    await page.getByRole("dialog").getByText("MRP").click();
+    await userEvent.keyboard("{Escape}");
+  };
+  await expect.element(page.getByLabelText("Unit cost - sugar")).toBeVisible();
+  if (mrp.elements().length === 0) await column();
+  await mrp.fill("24,50");
+  await column();
+  await expect.element(mrp).not.toBeInTheDocument();
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(mrp).toHaveFocus();
+  await expect.element(mrp).toHaveValue("24,50");
+});
+
 test("whoever may not see costs is asked only for goods that the shop has never bought", async () => {
   const hidden = { ...SUGAR, purchasePrice: undefined, lastPurchasePrice: undefined, itemUnits: [] };
   const tea = { ...hidden, id: "tea", name: "Tea", barcode: "8900000000017" };

@@ -1,4 +1,4 @@
-import { type FocusEvent, memo } from "react";
+import { type FocusEvent, memo, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { toRupees } from "#shared/money/paise.ts";
 import { fullName } from "#ui/goods/names-of.ts";
@@ -6,6 +6,7 @@ import { goodsLine } from "#ui/goods/use-goods-entry.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
+import { createUnreadTexts, KeepsUnread, UnreadAt } from "#ui/kit/fields/unread-texts.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { walkColumn } from "#ui/kit/list/walk-column.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -54,71 +55,81 @@ export function ReceiveLinesTable({ form, onOpenItem, onLeft }: ReceiveLinesTabl
   const { lines } = form.values;
   const bodyRef = useShowAddedLine(lines.length);
   const minWidth = columns.shown.reduce((sum, column) => sum + RECEIVE_COLUMN_WIDTHS[column], FIXED_WIDTH);
+  const [unread] = useState(createUnreadTexts);
+  const { prefs, locked } = columns;
+  const showColumn = (place: string) => {
+    const hidden = prefs.order.find(
+      (column) => place.endsWith(`.${column}`) && !prefs.visible.includes(column),
+    );
+    if (hidden && !locked.includes(hidden)) prefs.toggle(hidden);
+  };
   return (
-    <div className="overflow-x-auto">
-      <Table
-        onFocus={showFocusedButton}
-        className={classList(
-          // What is entered by Tab scrolls out from under the pinned columns.
-          "table-fixed [--row-height:3rem] [&_td:not(.sticky)_:is(input,button)]:scroll-mr-73 [&_td:not(.sticky)_:is(input,button)]:scroll-ml-44",
-          minWidth > SCROLLS_FROM && "[&_.right-41]:border-l [&_.right-41]:border-l-line",
-        )}
-        style={{ minWidth: rem(minWidth) }}
-        {...guideId(`${GUIDE}.lines`)}
-      >
-        <TableHead>
-          <tr>
-            <TableHeadCell className="w-12">#</TableHeadCell>
-            <TableHeadCell className={PINNED.item}>{translate("purchasing.receive.colItem")}</TableHeadCell>
-            <TableHeadCell align="right" className={`w-32 ${OVER_UNIT}`}>
-              {translate("purchasing.receive.colReceiveNow")}
-            </TableHeadCell>
-            {columns.shown.map((column) => (
-              <TableHeadCell
-                key={column}
-                align={column === "batchNo" || column === "expiry" ? "left" : "right"}
-                className={column === "expiry" ? "pl-1!" : undefined}
-                // In a wide window they share the room with the name.
-                style={{
-                  width: `max(${rem(RECEIVE_COLUMN_WIDTHS[column])}, ${RECEIVE_COLUMN_WIDTHS[column] / 13.2}vw)`,
-                }}
-              >
-                {RECEIVE_COLUMN_LABELS[column]}
+    <KeepsUnread unread={unread} show={showColumn}>
+      <div className="overflow-x-auto">
+        <Table
+          onFocus={showFocusedButton}
+          className={classList(
+            // What is entered by Tab scrolls out from under the pinned columns.
+            "table-fixed [--row-height:3rem] [&_td:not(.sticky)_:is(input,button)]:scroll-mr-73 [&_td:not(.sticky)_:is(input,button)]:scroll-ml-44",
+            minWidth > SCROLLS_FROM && "[&_.right-41]:border-l [&_.right-41]:border-l-line",
+          )}
+          style={{ minWidth: rem(minWidth) }}
+          {...guideId(`${GUIDE}.lines`)}
+        >
+          <TableHead>
+            <tr>
+              <TableHeadCell className="w-12">#</TableHeadCell>
+              <TableHeadCell className={PINNED.item}>{translate("purchasing.receive.colItem")}</TableHeadCell>
+              <TableHeadCell align="right" className={`w-32 ${OVER_UNIT}`}>
+                {translate("purchasing.receive.colReceiveNow")}
               </TableHeadCell>
+              {columns.shown.map((column) => (
+                <TableHeadCell
+                  key={column}
+                  align={column === "batchNo" || column === "expiry" ? "left" : "right"}
+                  className={column === "expiry" ? "pl-1!" : undefined}
+                  // In a wide window they share the room with the name.
+                  style={{
+                    width: `max(${rem(RECEIVE_COLUMN_WIDTHS[column])}, ${RECEIVE_COLUMN_WIDTHS[column] / 13.2}vw)`,
+                  }}
+                >
+                  {RECEIVE_COLUMN_LABELS[column]}
+                </TableHeadCell>
+              ))}
+              <TableHeadCell align="right" className={`w-32 ${OVER_UNIT} ${PINNED.unitCost}`}>
+                {translate("purchasing.receive.colUnitCost")}
+              </TableHeadCell>
+              <TableHeadCell align="right" className={`w-28 ${PINNED.value}`}>
+                {translate("purchasing.receive.colValue")}
+              </TableHeadCell>
+              <TableHeadCell className={`w-13 ${PINNED.remove}`} />
+            </tr>
+          </TableHead>
+          <TableBody whole ref={bodyRef} onKeyDown={(event) => walkColumn(event, onLeft)}>
+            {lines.map((line, position) => (
+              <LineRow
+                key={line.uid}
+                line={line}
+                item={goods.itemOf(line)}
+                model={goods.modelOf(line)}
+                isCostHidden={goods.isCostHidden(line)}
+                number={position + 1}
+                columns={columns.shown}
+                keepOldPrice={policy.keepOldPriceOnReceive}
+                warnsOfExcess={policy.warnOverReceipt}
+                onChange={form.changeLine}
+                onRemove={form.removeLine}
+                onLeft={onLeft}
+                onOpenItem={onOpenItem}
+              />
             ))}
-            <TableHeadCell align="right" className={`w-32 ${OVER_UNIT} ${PINNED.unitCost}`}>
-              {translate("purchasing.receive.colUnitCost")}
-            </TableHeadCell>
-            <TableHeadCell align="right" className={`w-28 ${PINNED.value}`}>
-              {translate("purchasing.receive.colValue")}
-            </TableHeadCell>
-            <TableHeadCell className={`w-13 ${PINNED.remove}`} />
-          </tr>
-        </TableHead>
-        <TableBody whole ref={bodyRef} onKeyDown={(event) => walkColumn(event, onLeft)}>
-          {lines.map((line, position) => (
-            <LineRow
-              key={line.uid}
-              line={line}
-              item={goods.itemOf(line)}
-              model={goods.modelOf(line)}
-              isCostHidden={goods.isCostHidden(line)}
-              number={position + 1}
-              columns={columns.shown}
-              keepOldPrice={policy.keepOldPriceOnReceive}
-              warnsOfExcess={policy.warnOverReceipt}
-              onChange={form.changeLine}
-              onRemove={form.removeLine}
-              onLeft={onLeft}
-              onOpenItem={onOpenItem}
-            />
-          ))}
-        </TableBody>
-      </Table>
-      {lines.length === 0 && (
-        <p className="px-4 py-6 text-ink-3">{translate("purchasing.receive.noLines")}</p>
-      )}
-    </div>
+          </TableBody>
+        </Table>
+        {lines.length === 0 && (
+          <p className="px-4 py-6 text-ink-3">{translate("purchasing.receive.noLines")}</p>
+        )}
+      </div>
+    </KeepsUnread>
   );
 }
 
@@ -184,16 +195,17 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
         />
       </TableCell>
       {columns.map((column) => (
-        <OptionalCell
-          key={column}
-          column={column}
-          check={check}
-          item={item}
-          keepOldPrice={props.keepOldPrice}
-          named={named}
-          patch={patch}
-          onPriced={(changes) => onChange(line.uid, (current) => patchReceiptLine(current, changes))}
-        />
+        <UnreadAt key={column} place={`${line.uid}.${column}`}>
+          <OptionalCell
+            column={column}
+            check={check}
+            item={item}
+            keepOldPrice={props.keepOldPrice}
+            named={named}
+            patch={patch}
+            onPriced={(changes) => onChange(line.uid, (current) => patchReceiptLine(current, changes))}
+          />
+        </UnreadAt>
       ))}
       <TableCell align="right" className={PINNED.unitCost}>
         <NumberField
