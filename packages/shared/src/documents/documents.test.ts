@@ -120,6 +120,7 @@ test("an invoice after its returns", () => {
     paid: "600.00",
     refunded: "0.00",
     toAccount: "200.00",
+    kept: "0.00",
     otherCredit: "100.00",
     cleared: "300.00",
     balanceDue: "0.00",

@@ -61,6 +61,8 @@ export interface ReturnsSettlement {
   toAccount: string;
   /** What settled the invoice besides its own payments and returns: a receipt, another return's credit. */
   otherCredit: string;
+  /** Paid beyond what the invoice comes to by now, and not given back: it is on the customer's account. */
+  kept: string;
   cleared: string;
   balanceDue: string;
   hasReturns: boolean;
@@ -90,13 +92,18 @@ export function returnsSettlement(
     ? amounts(bill.payments.map((payment) => payment.amount))
     : above(settled, cleared);
 
+  const [refunded, credited] = [toCustomer, toAccount].map((some) =>
+    amounts(some.map((goods) => goods.refunded)),
+  ) as [Paise, Paise];
+
   return {
     total: toRupees(total),
     returned: toRupees(returned),
     netTotal: toRupees(total - returned),
     paid: toRupees(paid),
-    refunded: toRupees(amounts(toCustomer.map((goods) => goods.refunded))),
-    toAccount: toRupees(amounts(toAccount.map((goods) => goods.refunded))),
+    refunded: toRupees(refunded),
+    toAccount: toRupees(credited),
+    kept: toRupees(above(paid, total - returned + refunded + credited)),
     otherCredit: toRupees(above(settled, paid + cleared)),
     cleared: toRupees(cleared),
     balanceDue: toRupees(above(total, settled)),

@@ -67,6 +67,7 @@ export const bills = {
     paid: "Paid",
     refunded: "Refunded to customer",
     toAccount: "Kept as customer's credit",
+    kept: "Kept on the customer’s account",
     creditApplied: "Credit applied",
     balanceDue: "Balance due",
     noteOf: "Of {amount} returned,",

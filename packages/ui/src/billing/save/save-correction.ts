@@ -1,7 +1,7 @@
 import type { BillEditability, EditTender } from "#shared/commerce/bill-edits.ts";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { PaymentMethod } from "#shared/commerce/fields.ts";
-import { toRupees } from "#shared/money/paise.ts";
+import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { ApiError, isConflict } from "#ui/api/errors.ts";
 import { showBill } from "#ui/data/bills.ts";
@@ -110,9 +110,14 @@ export async function submitCorrection(
   const readEditability = () =>
     queryClient.fetchQuery({ ...readOf(api.bills.editability, id), staleTime: 0 }).catch(() => null);
 
+  // What an earlier correction has left on the customer's account stays there.
+  const isKeptAlready =
+    buyer.kind !== "typed" && editability && toPaise(excess) <= -leftBefore(saved, editability);
+
   async function write(compare: () => Promise<void>) {
     const input: EditIssuedBill = { ...corrected };
-    if (Number(excess) > 0) {
+    if (Number(excess) > 0 && isKeptAlready) input.excess = "advance";
+    else if (Number(excess) > 0) {
       // Nobody hands out money for a bill that the shop will not change any more.
       const block = (await readEditability())?.blockedReason;
       if (block) throw new ApiError("CONFLICT", translate(BILL_EDIT_BLOCK_TEXTS[block]), 409);

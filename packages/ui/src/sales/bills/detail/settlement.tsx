@@ -14,7 +14,11 @@ export function BillSettlement({ settlement }: { settlement: ReturnsSettlement }
   const row = (name: "invoiceTotal" | "paid" | "creditApplied", amount: string) => (
     <FigureRow label={translate(`billing.bills.settle.${name}`)} amount={formatRupees(amount)} />
   );
-  const taken = (name: "returned" | "refunded" | "toAccount", amount: string, className?: string) => (
+  const taken = (
+    name: "returned" | "refunded" | "toAccount" | "kept",
+    amount: string,
+    className?: string,
+  ) => (
     <FigureRow
       label={translate(`billing.bills.settle.${name}`)}
       amount={`-${formatRupees(amount)}`}
@@ -37,6 +41,7 @@ export function BillSettlement({ settlement }: { settlement: ReturnsSettlement }
       {row("paid", settlement.paid)}
       {isAboveZero(settlement.refunded) && taken("refunded", settlement.refunded)}
       {isAboveZero(settlement.toAccount) && taken("toAccount", settlement.toAccount)}
+      {isAboveZero(settlement.kept) && taken("kept", settlement.kept)}
       {isAboveZero(otherCredit) && row("creditApplied", otherCredit)}
       {(isOwed || hasReturns || isAboveZero(otherCredit)) && (
         <FigureRow
