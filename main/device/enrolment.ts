@@ -156,6 +156,8 @@ export interface EnrolOptions {
   enrol: (request: EnrolDevice) => Promise<unknown>;
   /** For a shop other than its own. */
   leavesShop?: boolean;
+  /** Works here on, while the new staff list is on its way. */
+  activatedById?: string | null;
 }
 
 /**
@@ -195,7 +197,8 @@ export async function enrolThisDevice(options: EnrolOptions): Promise<Enrolment>
     const changesBranch = formerBranchId && reply.branchId && formerBranchId !== reply.branchId;
     if (!hasMoved && changesBranch) forgetCopy(db);
     // The server tells this counter of those alone who have worked at it: nobody would hear that one of the others is dismissed.
-    if (readMeta(db, META_KEYS.deviceId) !== id) db.exec("DELETE FROM users");
+    if (readMeta(db, META_KEYS.deviceId) !== id)
+      db.prepare("DELETE FROM users WHERE id IS NOT ?").run(options.activatedById ?? null);
     for (const [key, value] of facts) if (value) writeMeta(db, key, value);
     if (readMeta(db, META_KEYS.copied)) writeMeta(db, META_KEYS.copied, "");
     noteKnown(db);

@@ -120,6 +120,7 @@ export function registerDeviceIpc(options: DeviceFamily) {
       enrolmentKeySidecar: enrolmentKeyFile(options.userDataDir),
       enrol: (request) => enrol(request, typeof branchId === "string" ? branchId : null),
       leavesShop,
+      activatedById: options.staff.actingUserId(),
     });
     // Under its new letter it delivers what was refused under the old one.
     releaseSetAside(db, "all");
@@ -162,6 +163,9 @@ export function registerDeviceIpc(options: DeviceFamily) {
     resumeIfOffline,
     pushOutboxNow,
     tellTime: () => monitor.show({}),
+    tellBehind(isBehind) {
+      if (isBehind !== (monitor.currentState().sync.isBehind ?? false)) monitor.show({ isBehind });
+    },
   });
   function onPageOpened() {
     // It may open at the sign-in screen, where anybody could give the counter another server with their rights.

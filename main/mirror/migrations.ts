@@ -491,6 +491,8 @@ const MIGRATIONS = {
   `,
   // As the server last showed it here: it may have been changed since it was made.
   "42 shown_estimates": "ALTER TABLE local_estimates ADD COLUMN shown TEXT;",
+  // What was handed in again is not, each time that the server does not list it, once more.
+  "45 handed_in_again": "ALTER TABLE series_marks ADD COLUMN handed_in_from INTEGER;",
   "43 twin_bills":
     "CREATE TABLE twin_bills (id TEXT NOT NULL, other_id TEXT NOT NULL, PRIMARY KEY (id, other_id));",
   "45 kept_answers": "CREATE TABLE kept_answers (path TEXT PRIMARY KEY, data TEXT NOT NULL);",

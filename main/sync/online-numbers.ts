@@ -1,7 +1,9 @@
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
 import { readEnrolment } from "#main/device/enrolment.ts";
+import type { Notices } from "#main/device/notices.ts";
 import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
+import { findByNumber } from "#main/mirror/tables/bills.ts";
 import { readTillBranch } from "#main/mirror/tables/branches.ts";
 import { readInvoiceSeries } from "#main/mirror/tables/invoice-series.ts";
 import { markBooked } from "#main/mirror/tables/local-series.ts";
@@ -9,6 +11,7 @@ import { noteNumberedForUs } from "#main/mirror/tables/own-numbers.ts";
 import {
   currentSeries,
   giveBackSeq,
+  lastHeldSeq,
   OFFLINE_DOCUMENTS,
   type OfflineDocument,
   resolveOfflineSeries,
@@ -45,6 +48,8 @@ const GivenNumberSchema = z.object({
   billNumber: NumberText,
   estimateNumber: NumberText,
   draftNumber: NumberText,
+  customerName: NumberText,
+  total: NumberText,
 });
 
 const OnlineOnlySchema = z.object({
@@ -112,6 +117,9 @@ interface OnlineNumbersOptions {
   /** The same, for somebody who waits for no more than a moment. */
   pullSeriesSoon: () => Promise<boolean>;
   knowsBooks: () => boolean;
+  notices: Pick<Notices, "say">;
+  /** Whether the server has just been kept from numbering something. */
+  tellBehind: (isBehind: boolean) => void;
   allowsOffline: () => boolean;
 }
 
@@ -124,7 +132,7 @@ const reportTrouble = (error: unknown) => console.error("[numbering] could not b
  */
 export function keepOnlineNumbers(options: OnlineNumbersOptions) {
   const { db, api, clock, catchUp, catchUpSoon, pullNumbering, pullSeries } = options;
-  const { knowsBooks, allowsOffline } = options;
+  const { knowsBooks, allowsOffline, notices } = options;
   /** The numbers that left with a request, and for what. */
   const taken = new WeakMap<PageRequest, TakenNumber & { draw: Draw }>();
   /** In the order in which they were taken; noted, since a power cut settles none. */
@@ -228,40 +236,47 @@ export function keepOnlineNumbers(options: OnlineNumbersOptions) {
   const seriesOf = (id: string | null | undefined): SeriesChoice =>
     id ? (readInvoiceSeries(db).find((series) => series.id === id) ?? null) : resolveOfflineSeries(db, id);
 
+  async function mayNumber(path: string, request: PageRequest): Promise<boolean> {
+    const mayGoOn = sharedSeriesCode(db) !== null && allowsOffline();
+    // A restored server would give numbers that customers have on their invoices.
+    if (mayGoOn && !knowsBooks()) {
+      const isTold = await (needsServer(request) ? pullSeries : options.pullSeriesSoon)();
+      if (!isTold) return false;
+    }
+    // What waits here may carry a number that the server would give by now.
+    const { pending, quarantined } = outboxStats(db);
+    if (pending + quarantined > 0) {
+      // The others of a long outage are still on their way: the counter goes on by itself, and overtakes none of them.
+      if (await isBehind(path, request)) await catchUpSoon();
+      if (mayGoOn && (await isBehind(path, request))) return false;
+      // The first question may go by a connection from before the outage.
+      const isKnown = (await pullNumbering()) || (await pullNumbering());
+      if (!isKnown && drawsNumber(path, request)) return false;
+    }
+    const seriesCode = sharedSeriesCode(db);
+    const draw = seriesCode && (await drawOf(path, request));
+    if (!draw) {
+      if (drawsNumber(path, request)) doubtNumbers(request);
+      return true;
+    }
+    const seriesAt = (time: Date) => currentSeries(db, seriesCode, draw.document, time, draw.series);
+    const series = seriesAt(clock());
+    // Its clock is wrong, as somebody has said: the number would be one of another year.
+    if (seriesAt(clock.serverTime()).periodKey !== series.periodKey) return false;
+    if (!serverKnowsNumbers(db, series)) await catchUp();
+    if (mayGoOn && !serverKnowsNumbers(db, series)) return false;
+    if (draw.isAtOnce) taken.set(request, { ...take(series), draw });
+    return true;
+  }
+
   return {
     /** False when the server would give a number that is in use here: then the counter makes the document itself. */
     async admit(path: string, request: PageRequest): Promise<boolean> {
       if (!isNumbered(path, request)) return true;
-      const mayGoOn = sharedSeriesCode(db) !== null && allowsOffline();
-      // A restored server would give numbers that customers have on their invoices.
-      if (mayGoOn && !knowsBooks()) {
-        const isTold = await (needsServer(request) ? pullSeries : options.pullSeriesSoon)();
-        if (!isTold) return false;
-      }
-      // What waits here may carry a number that the server would give by now.
-      const { pending, quarantined } = outboxStats(db);
-      if (pending + quarantined > 0) {
-        // The others of a long outage are still on their way: the counter goes on by itself, and overtakes none of them.
-        if (await isBehind(path, request)) await catchUpSoon();
-        if (mayGoOn && (await isBehind(path, request))) return false;
-        // The first question may go by a connection from before the outage.
-        const isKnown = (await pullNumbering()) || (await pullNumbering());
-        if (!isKnown && drawsNumber(path, request)) return false;
-      }
-      const seriesCode = sharedSeriesCode(db);
-      const draw = seriesCode && (await drawOf(path, request));
-      if (!draw) {
-        if (drawsNumber(path, request)) doubtNumbers(request);
-        return true;
-      }
-      const seriesAt = (time: Date) => currentSeries(db, seriesCode, draw.document, time, draw.series);
-      const series = seriesAt(clock());
-      // Its clock is wrong, as somebody has said: the number would be one of another year.
-      if (seriesAt(clock.serverTime()).periodKey !== series.periodKey) return false;
-      if (!serverKnowsNumbers(db, series)) await catchUp();
-      if (mayGoOn && !serverKnowsNumbers(db, series)) return false;
-      if (draw.isAtOnce) taken.set(request, { ...take(series), draw });
-      return true;
+      const isAdmitted = await mayNumber(path, request);
+      // Where it has not even told that much, it is probably away.
+      options.tellBehind(!isAdmitted && knowsBooks());
+      return isAdmitted;
     },
     /** The number is somebody's from now on, whatever becomes of the server's books. */
     noteGiven(request: PageRequest, answer: unknown): void {
@@ -272,9 +287,18 @@ export function keepOnlineNumbers(options: OnlineNumbersOptions) {
       const { document, series: invoiceSeries } = draw;
       const printed = { invoice: given.billNumber, estimate: given.estimateNumber, draft: given.draftNumber };
       const seq = seqPrintedAs(db, printed[document] ?? "", document, series, { last, invoiceSeries });
-      if (seq === null) return;
+      const text = printed[document];
+      if (seq === null || !text) return;
+      // Where the counter may make nothing itself, the server numbers whatever its books have lost.
+      if (seq <= lastHeldSeq(db, series)) {
+        const { id, customerName, total } = given;
+        const latest = { id, customerName, total, at: clock().toISOString() };
+        const former = findByNumber(db, text).filter((other) => other.id !== id);
+        const documents = [...(former.length > 0 ? former : [{}]), latest];
+        notices.say({ kind: "number given twice", number: text, documents });
+      }
       markBooked(db, series, seq);
-      noteNumberedForUs(db, given.id, printed[document] ?? "", clock());
+      noteNumberedForUs(db, given.id, text, clock());
     },
     noteOutcome(path: string, request: PageRequest, outcome: WriteOutcome): void {
       const number = taken.get(request);

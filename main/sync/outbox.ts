@@ -208,7 +208,7 @@ export function changeShop(db: Database, from: { tenantId: string; name: string 
 }
 
 /** Why a delivered document waits again. */
-export const SENT_AGAIN = "The server may have lost it";
+const SENT_AGAIN = "The server may have lost it";
 
 /**
  * What the books have lost of these series goes once more, and with it all customers who were written down here. Under their own
@@ -314,6 +314,11 @@ export function backoffMs(attempts: number): number {
 
 export function markSending(db: Database, id: string): void {
   db.prepare("UPDATE outbox SET status = 'sending' WHERE id = ?").run(id);
+}
+
+/** Why none of them goes now. */
+export function noteReason(db: Database, reason: string): void {
+  db.prepare("UPDATE outbox SET last_error = ? WHERE status = 'pending' AND former_shop IS NULL").run(reason);
 }
 
 /** Back in the queue as it was: the server did not judge it, or refuses it only from who is signed in. */

@@ -20,6 +20,8 @@ function openTraffic() {
     api: { callApi: nothing },
     clock: openShopClock({ file: join(testFolder(), "server-time.json") }),
     tellTime: () => {},
+    tellBehind: () => {},
+    notices: { say: () => {} },
     secrets: mirrorWriting,
     staff,
     ownShop: { hearWhoIsThere: () => {}, askWhoIsThere: nothing },

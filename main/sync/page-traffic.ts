@@ -2,6 +2,7 @@ import { setTimeout as wait } from "node:timers/promises";
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
 import { noteRefusal } from "#main/device/enrolment.ts";
+import type { Notices } from "#main/device/notices.ts";
 import { forgetEstimate, noteEstimate } from "#main/mirror/tables/estimates.ts";
 import { keepBill } from "#main/mirror/tables/kept-bills.ts";
 import { type ServerApi, SIGN_IN_PATHS } from "#main/server/api.ts";
@@ -44,6 +45,8 @@ interface TrafficOptions extends Omit<SyncPasses, "syncPass"> {
   clock: ShopClock;
   /** The shop's time is another one than the page was told. */
   tellTime: () => void;
+  tellBehind: (isBehind: boolean) => void;
+  notices: Pick<Notices, "say">;
   secrets: SecretBox;
   staff: StaffOnDuty;
   ownShop: Pick<OwnShop, "hearWhoIsThere" | "askWhoIsThere">;

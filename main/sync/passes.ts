@@ -29,12 +29,12 @@ import { sayNumbersTwice } from "./numbers-twice.ts";
 import {
   clearTransportBackoff,
   firstRestEnd,
+  noteReason,
   numberedIn,
   numberOf,
   outboxStats,
   readEntry,
   releaseSetAside,
-  SENT_AGAIN,
 } from "./outbox.ts";
 import type { OwnShop } from "./own-shop.ts";
 import { createShopCopy } from "./shop-copy.ts";
@@ -137,12 +137,10 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
         log("outbox", `${numberOf(entry) ?? "a customer"} needs attention (${entry.url}): ${reason}`);
         if (reply.code === NUMBER_TAKEN) noteTwin(db, enrolmentKeyFile(options.userDataDir));
       },
-      onDelivered: ({ id, entityTable, url, lastError }, { data }) => {
+      onDelivered: ({ id, entityTable, url }, { data }) => {
         const isReplay = ReplaySchema.safeParse(data).data?.replayed ?? true;
         const numbered = numberedIn(db, id);
-        // A server that had it all the time, and does not list its series, is not asked for ever.
-        if (numbered && !(lastError === SENT_AGAIN && isReplay))
-          markBooked(db, numbered.series, numbered.seq);
+        if (numbered) markBooked(db, numbered.series, numbered.seq, !isReplay);
         if (url === SYNC_BILLS_PATH && !isReplay) noteArrival(db, readEntry(db, id)?.body ?? null, clock());
         if (entityTable !== "customers") return;
         const receipt = OfflineCustomerReceiptSchema.safeParse(data);
@@ -219,8 +217,9 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     try {
       // The first question may go by a connection from before an outage.
       await pullSeries().catch(pullSeries);
-    } catch {
-      // The pull below says why. Nothing is delivered before the server has told what its books have.
+    } catch (error) {
+      // Nothing is delivered before the server has told what its books have.
+      if (error instanceof ApiCallError) noteReason(db, `${error.status} ${error.code}: ${error.message}`);
       strandedAt = clock().getTime();
       return runPull(enrolment.deviceId);
     }

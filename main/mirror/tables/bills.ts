@@ -155,6 +155,11 @@ export function upsertBills(db: Database, rows: readonly PulledRow[]): void {
   }
 }
 
+const NAMED_BILL = "id, customer_name AS customerName, total, created_at AS at";
+
+export const findByNumber = (db: Database, number: string): NamedDocument[] =>
+  db.prepare<[string], NamedDocument>(`SELECT ${NAMED_BILL} FROM mirror_bills WHERE number = ?`).all(number);
+
 interface Twins {
   number: string;
   documents: NamedDocument[];
@@ -163,7 +168,7 @@ interface Twins {
 /** The numbers that stand on two invoices of the copy, each told once. */
 export function takeTwins(db: Database): Twins[] {
   const named = db.prepare<[string], NamedDocument & { number: string }>(
-    "SELECT id, number, customer_name AS customerName, total, created_at AS at FROM mirror_bills WHERE id = ?",
+    `SELECT number, ${NAMED_BILL} FROM mirror_bills WHERE id = ?`,
   );
   const twins = db
     .prepare<[], [string, string]>("SELECT id, other_id FROM twin_bills")

@@ -14,7 +14,8 @@ export function advanceLocalSeries(db: Database, rows: readonly PulledRow[]): vo
   const mark = db.prepare(
     `INSERT INTO series_marks (series_code, period_key, document_type, server_next_seq) VALUES (?, ?, ?, ?)
      ON CONFLICT (series_code, period_key, document_type)
-     DO UPDATE SET server_next_seq = excluded.server_next_seq`,
+     DO UPDATE SET server_next_seq = excluded.server_next_seq,
+       handed_in_from = iif(handed_in_from < excluded.server_next_seq, NULL, handed_in_from)`,
   );
   for (const { seriesCode, periodKey, docType, nextSeq } of rows) {
     advance.run(seriesCode, periodKey, docType, nextSeq);
@@ -62,14 +63,15 @@ export function markPrinted(
 const timesBooked = new WeakMap<Database, number>();
 export const bookedSoFar = (db: Database): number => timesBooked.get(db) ?? 0;
 
-/** The server's books have this number, as an answer has just said. */
-export function markBooked(db: Database, series: NumberedSeries, seq: number): void {
+/** The server's books have this number, as an answer has just said; `isNew`: they had not had it before. */
+export function markBooked(db: Database, series: NumberedSeries, seq: number, isNew = true): void {
   timesBooked.set(db, bookedSoFar(db) + 1);
   markPrinted(db, series, seq);
   db.prepare(
-    `UPDATE series_marks SET server_next_seq = max(server_next_seq, ?)
+    `UPDATE series_marks SET server_next_seq = max(server_next_seq, ?),
+       handed_in_from = iif(?, NULL, handed_in_from)
      WHERE series_code = ? AND period_key = ? AND document_type = ?`,
-  ).run(seq + 1, series.seriesCode, series.periodKey, series.docKey);
+  ).run(seq + 1, Number(isNew), series.seriesCode, series.periodKey, series.docKey);
 }
 
 export interface LostNumbers extends NumberedSeries {
@@ -89,9 +91,9 @@ export function compareSeries(db: Database, told: readonly SyncSeriesMark[]): Lo
     ]),
   );
   const lost = db
-    .prepare<[string | null], NumberedSeries & { serverNextSeq: number }>(
+    .prepare<[string | null], NumberedSeries & { serverNextSeq: number; handedInFrom: number | null }>(
       `SELECT series_code AS seriesCode, period_key AS periodKey, document_type AS docKey,
-         server_next_seq AS serverNextSeq
+         server_next_seq AS serverNextSeq, handed_in_from AS handedInFrom
        FROM series_marks WHERE series_code = ? AND server_next_seq > 1`,
     )
     .all(readMeta(db, META_KEYS.seriesCode))
@@ -100,13 +102,13 @@ export function compareSeries(db: Database, told: readonly SyncSeriesMark[]): Lo
       return nextSeq < serverNextSeq ? [{ ...series, nextSeq }] : [];
     });
   const forget = db.prepare(
-    `UPDATE series_marks AS mark SET server_next_seq = @nextSeq,
+    `UPDATE series_marks AS mark SET server_next_seq = @nextSeq, handed_in_from = @nextSeq,
        printed_seq = max(printed_seq, server_next_seq - 1, coalesce((
          SELECT next_seq - 1 FROM local_series AS own
          WHERE own.series_code = mark.series_code AND own.period_key = mark.period_key
            AND own.document_type = mark.document_type), 0))
      WHERE series_code = @seriesCode AND period_key = @periodKey AND document_type = @docKey`,
   );
-  for (const series of lost) forget.run(series);
-  return lost;
+  for (const { handedInFrom: _, ...series } of lost) forget.run(series);
+  return lost.filter(({ handedInFrom, nextSeq }) => handedInFrom !== nextSeq);
 }

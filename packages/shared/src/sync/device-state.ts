@@ -34,6 +34,8 @@ export type SyncStatus = {
   error: string | null;
   /** The server no longer lets this counter sign in whoever works by PIN: nothing syncs until a password is typed. */
   signInNeeded?: boolean;
+  /** The server is there, and would give a number that somebody holds: until it knows better, it numbers nothing made here. */
+  isBehind?: boolean;
   outbox: OutboxStats;
 };
 

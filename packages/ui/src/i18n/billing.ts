@@ -134,6 +134,7 @@ export const billing = {
     savedUntilSignIn: "Saved on this counter as {number}. It will sync once somebody signs in with a password.",
     notShared: "Not sent to the customer yet: share it from the invoices after that.",
     finalizeUnknown: "The connection dropped while saving this bill. It may already have been issued - check the bills list before ringing it up again.",
+    numbersBehind: "The shop's server does not know all numbers of this till yet. Save a bill of plain items first, or choose “One series” in Settings → Numbering.",
     stillUnknown: "The server may have issued this bill already. Save it again when the server is back: it is not issued twice.",
     issuedBefore: "This bill was issued before you changed it: {number}, {total}. Correct that invoice, or clear the bill here. Saved once more, its goods would be sold twice.",
     issuedBeforeWithout: "Not on that invoice: {goods}.",

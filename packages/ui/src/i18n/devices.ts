@@ -63,6 +63,7 @@ export const devices = {
     entered: "Entered",
     twice: "{number} was given to two customers: {documents}.",
     bookedAs: "in the books as {number}",
+    earlier: "an earlier invoice",
     settled: "Settled",
     tellManager: "Tell whoever manages the shop.",
     countAgain: "{name}: {sold} sold before its stock was changed at {time} arrived after it. If it was counted then, count it again (books: {books}).",

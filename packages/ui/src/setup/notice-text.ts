@@ -26,7 +26,7 @@ export function numberRanges(numbers: readonly string[]): string {
 
 const documentText = ({ customerName, total, at, bookedAs }: NamedDocument) =>
   [
-    customerName || translate("billing.pos.walkin"),
+    customerName || translate(total ? "billing.pos.walkin" : "devices.notices.earlier"),
     total && formatRupees(total),
     at && formatRecentTime(at),
     bookedAs && translate("devices.notices.bookedAs", { number: bookedAs }),

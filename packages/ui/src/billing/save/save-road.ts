@@ -62,6 +62,9 @@ const refusalText = (error: unknown) =>
 const withNames = (text: string, { lines }: OpenBill) =>
   lines.reduce((said, { itemId, name }) => said.replace(`Item ${itemId}`, `“${name}”`), text);
 
+/** Only the server can issue this, and it is kept from it until it knows the numbers that customers hold. */
+const numbersBehind = () => new CounterError(translate("billing.offline.numbersBehind"));
+
 /** The power may fail while the server works: what is about to leave is on the disk before. */
 function writeDown<Now extends Step>({ id }: OpenBill, step: Now): Now {
   openBills.patch(id, { sent: sentBy(step) });
@@ -158,7 +161,7 @@ export function saveRoad(
       supported,
       hasOwnBank: hasOwnBank(bill, settings),
     });
-    if (reason) throw new CounterError(reason);
+    if (reason) throw state?.sync.isBehind ? numbersBehind() : new CounterError(reason);
     try {
       // The server may have told another time before it went.
       await settleDay(till.platform);
@@ -201,6 +204,9 @@ export function saveRoad(
       await noteIssue(bill, false);
     }
     const next = nextAfter(step, error);
+    const needsServer = next === "in doubt" || (next !== "told" && isSavedDraft(bill));
+    if (needsServer && wasNeverSent(error) && device.supported && (await device.state()).sync.isBehind)
+      throw numbersBehind();
     if (next === "in doubt") {
       const text = wasNeverSent(error) ? "billing.offline.stillUnknown" : "billing.offline.finalizeUnknown";
       throw new CounterError(translate(text));
