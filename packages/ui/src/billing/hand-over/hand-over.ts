@@ -39,9 +39,11 @@ export const restsAtSave = (id: string) =>
   handAtLastSave?.id === id && [handAtLastSave.field, document.body].includes(document.activeElement);
 
 // Closed now, the window would take a sale with it that may not have reached the shop.
-window.addEventListener("beforeunload", (event) => {
-  if (store.getState().ids.length > 0) event.preventDefault();
-});
+if (typeof addEventListener === "function") {
+  addEventListener("beforeunload", (event) => {
+    if (store.getState().ids.length > 0) event.preventDefault();
+  });
+}
 
 /**
  * Hands a sale over. From now on whatever is typed, scanned or tapped is the next customer's. It counts as handed over until

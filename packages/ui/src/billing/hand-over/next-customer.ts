@@ -74,6 +74,8 @@ export function useNextCustomer(screen: BillingScreen): void {
       // Keys and what is pasted go where the focus is. Of a pointer the browser knows only the control that has gone.
       if (!(event instanceof MouseEvent)) return;
       event.preventDefault();
+      // The list that is opened below would take a press on what has gone for one beside it, and close.
+      event.stopPropagation();
       const dropped = event instanceof DragEvent && event.dataTransfer?.getData("text");
       if (!isTextField(again ?? null)) again?.click();
       else if (dropped) fillField(again as HTMLInputElement, dropped);

@@ -82,6 +82,15 @@ test("discarding the correction of an issued invoice leaves it: the next sale mu
   expect(server.asked.filter((route) => !route.startsWith("GET"))).toEqual([]);
 });
 
+test("Enter leads from a description to the next goods, and with Shift it begins a new line there", async () => {
+  await openEditor({});
+  const description = page.getByRole("textbox", { name: "Description - Rice" });
+  await description.click();
+  await userEvent.keyboard("Old{Shift>}{Enter}{/Shift}stock{Enter}");
+  await expect.element(description).toHaveValue("Old\nstock");
+  await expect.element(page.getByRole("combobox", { name: "Search items" })).toHaveFocus();
+});
+
 test("a date that holds the save says why", async () => {
   const { server } = await openEditor({});
   const day = page.getByRole("textbox", { name: "Day" });

@@ -1059,6 +1059,16 @@ test("a salesperson who is still sought for one bill does not come onto another"
   expect(openBills.find(held)?.salespersonId).toBe("s2");
 });
 
+test("the first click behind the save key opens the list that it is meant for", async () => {
+  await page.viewport(1366, 768);
+  await openPos({ saveTakes: 300 });
+  scan(salt.barcode);
+  await expect.poll(cart).toBe("Salt 1");
+  await press("{Control>}s{/Control}");
+  await page.getByRole("combobox", { name: "Salesperson" }).click();
+  await expect.element(page.getByRole("option", { name: "Ravi" })).toBeVisible();
+});
+
 test("a shop without GST puts the columns in order that it has", async () => {
   const order = ["gst", "gstAmount", "price", "disc"];
   await openPos({ billing: { cartColumns: { order, visible: order } } });

@@ -9,7 +9,7 @@ import { scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { openPage, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { POS_SEARCH_DEBOUNCE_MS } from "../constants.ts";
 import { plainUnit, rice } from "../lines/cart.fixture.ts";
-import { cartLineFromItem } from "../lines/line.ts";
+import { blankCartLine, cartLineFromItem } from "../lines/line.ts";
 import { typedBuyer } from "../sale/party.ts";
 import { openBills } from "../sale/store.ts";
 import { QuickPosScreen } from "./quick-pos-screen.tsx";
@@ -82,6 +82,17 @@ test.each(["Clear cart", "Discard"])(
     await expect.element(page.getByText("Cart is empty")).not.toBeInTheDocument();
   },
 );
+
+test("notices lie in the cart, and swallow no tap on a card", async () => {
+  await openGrid();
+  openBills.patch(openBills.frontOn("quick")?.id ?? "", { lines: [{ ...blankCartLine(), name: "Bag" }] });
+  await userEvent.keyboard("{Control>}s{/Control}");
+  const notice = page.getByText("Give every custom line a name and a price");
+  await expect.element(notice).toBeVisible();
+  const cart = document.querySelector(".quick-cart")?.getBoundingClientRect();
+  const shown = notice.element().getBoundingClientRect();
+  expect([shown.left >= (cart?.left ?? 0), shown.bottom <= (cart?.bottom ?? 0)]).toEqual([true, true]);
+});
 
 test("the figures of the summary come to the total, a line's own discount included", async () => {
   await openGrid();

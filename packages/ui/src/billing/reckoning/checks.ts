@@ -203,6 +203,8 @@ const passedMrp = oncePerLine((line) => {
   return mrp && isAboveMrp(line.unitPrice, mrp, line.gstRate, line.gstType) ? mrp : null;
 });
 
+export const isAboveItsMrp = (line: CartLine) => passedMrp(line) !== null;
+
 function aboveMrpMessage(lines: readonly CartLine[]): string | null {
   for (const line of lines) {
     const mrp = passedMrp(line);

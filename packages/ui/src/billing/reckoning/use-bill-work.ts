@@ -7,6 +7,7 @@ import type { OpenBillState } from "../sale/use-open-bill.ts";
 import { documentFormulaAmounts } from "./formulas.ts";
 import { checksOf, rulesFor, termsOf, totalsOf } from "./reckon.ts";
 import { useShop } from "./shop.ts";
+import { useCorrectedMrp } from "./use-corrected-mrp.ts";
 
 /** What a screen needs to work on its open bill: the rules, the figures, and what they say to it. */
 export function useBillWork(bill: OpenBillState) {
@@ -31,6 +32,7 @@ export function useBillWork(bill: OpenBillState) {
 
   const checks = useMemo(() => checksOf(sale, shop, policy, totals), [sale, shop, policy, totals]);
   const editability = useReadNow(api.bills.editability, issued?.id).data;
+  useCorrectedMrp(bill.id, lines);
   const { cartPolicy, onDiscUnit } = useLineDiscountUnit(bill, policy);
 
   return {

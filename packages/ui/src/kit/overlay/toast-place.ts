@@ -37,6 +37,10 @@ function coveredBy(notices: Element): number {
   return covered + fields;
 }
 
+/** On what a screen keeps free for notices, where all the rest of it is pressed without a pause. */
+export const HOLDS_NOTICES = { "data-notices": "" };
+const GAP_PX = 8;
+
 /**
  * Puts the notices at the lower right: left of a rail or a drawer, outside of a dialog, and higher where they would lie
  * over a control.
@@ -44,6 +48,14 @@ function coveredBy(notices: Element): number {
 export function placeNotices(notices: HTMLElement): void {
   const set = (name: string, px: number) => notices.style.setProperty(name, `${px}px`);
   set("--toast-rise", 0);
+  const place = topDialog() ? null : document.querySelector("[data-notices]");
+  if (place?.checkVisibility()) {
+    const { left, right, bottom } = place.getBoundingClientRect();
+    set("--toast-beside", innerWidth - right);
+    set("--toast-room", right - left);
+    set("--toast-rise", notices.getBoundingClientRect().bottom - bottom + GAP_PX);
+    return;
+  }
   const edge = innerWidth - 1;
   const side = elementBelow(notices, edge, notices.getBoundingClientRect().top)?.closest(SIDES);
   const end = side ? side.getBoundingClientRect().left : innerWidth;
