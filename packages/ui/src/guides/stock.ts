@@ -32,6 +32,7 @@ export const stockGuides: GuideRow[] = [
     ["select-all", "button", "Select all", "Adds every item in the list to the print queue."],
     ["queue-row", "table", "Queued item", "An item that gets labels, and how many."],
     ["qty", "input", "Label copies", "How many labels of this item are printed, 999 at most."],
+    ["price", "select", "Label price", "The price on the labels, where the batches in stock have different ones."],
     ["remove", "button", "Remove from queue", "Takes the item out of the print queue. The item itself stays."],
     ["global-qty", "input", "Set all qty", "The number of labels to give every item in the queue."],
     ["apply-all", "button", "Apply to all", "Gives every item in the queue this number of labels."],

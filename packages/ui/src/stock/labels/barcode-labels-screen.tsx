@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from "react";
+import { type ReactNode, useEffect, useRef, useState } from "react";
 import { useStore } from "zustand";
 import { ALL_BRANCHES } from "#shared/server/headers.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -34,6 +34,7 @@ import { PrintQueue } from "./print-queue.tsx";
 import { LabelPrintSheet } from "./print-sheet.tsx";
 import { DEFAULT_LABELS_PER_ROW, LABEL_SIZES, LABELS_PER_ROW_CHOICES, type LabelSize } from "./sizes.ts";
 import { isTooFine } from "./symbol.ts";
+import { useLabelPrices } from "./use-label-prices.ts";
 import { totalCopies, useLabelQueue } from "./use-label-queue.ts";
 
 const GUIDE = "inventory.labels";
@@ -80,15 +81,21 @@ export function BarcodeLabelsScreen() {
   const [printed, setPrinted] = useState(queue.copies);
   useAskedDeparture(queue.copies.size > 0 && queue.copies !== printed);
 
-  const printNow = () => {
+  const prices = useLabelPrices(queue.items);
+  const isReading = useRef(false);
+  const printNow = async () => {
     setAsking(false);
+    if (isReading.current) return;
+    isReading.current = true;
+    await Promise.all([queue.readAgain(), prices.readAgain()]);
+    isReading.current = false;
     setPrinted(queue.copies);
     printer.print();
   };
   const print = () => {
     generation.reset();
     if (missing.length > 0) setAsking(true);
-    else printNow();
+    else void printNow();
   };
   useShortcut("completePrint", () => {
     // Taken with an empty queue too: the browser would print the application itself.
@@ -107,7 +114,7 @@ export function BarcodeLabelsScreen() {
         read={list}
         queue={queue}
       />
-      <PrintQueue queue={queue}>
+      <PrintQueue queue={queue} prices={prices}>
         <div className="flex h-10.5 flex-none items-center gap-4 border-t border-line px-4">
           <Choice label={translate("inventory.labels.labelSize")}>
             <SelectInput
@@ -170,17 +177,23 @@ export function BarcodeLabelsScreen() {
               {
                 onSuccess(made) {
                   queue.keepGenerated(made);
-                  printNow();
+                  void printNow();
                 },
               },
             )
           }
-          onPrintRest={printNow}
+          onPrintRest={() => void printNow()}
           onClose={() => setAsking(false)}
         />
       )}
       {printer.isPrinting && (
-        <LabelPrintSheet items={printable} quantities={queue.copies} size={size} perRow={perRow} />
+        <LabelPrintSheet
+          items={printable}
+          priceOf={prices.priceOf}
+          quantities={queue.copies}
+          size={size}
+          perRow={perRow}
+        />
       )}
     </div>
   );

@@ -65,6 +65,32 @@ test("an item without a barcode gets one, and its labels are printed with it", a
   await expect.poll(() => document.querySelector(".tobrenk-print-sheet")).toBeNull();
 });
 
+test("a label says what the till charges by now, and for which of two lots", async () => {
+  await page.viewport(1366, 768);
+  const printed = catchPrinted();
+  const now = { ...SUGAR, mrp: null, sellingPrice: "50.00" };
+  const lot = (batchSeq: number, effectiveSellingPrice: string) => ({
+    ...{ id: `lot${batchSeq}`, batchSeq, effectiveSellingPrice, qtyRemaining: "4", isPriced: true },
+    ...{ receivedAt: "2026-06-01T00:00:00Z", expiryDate: null, supplierBatchNo: null, mrp: null },
+  });
+  const stock = { itemId: SUGAR.id, policy: "oldest", hasPriceDivergence: true, batches: [lot(1, "60.00")] };
+  await openFrame("/items/labels", {
+    screens: { "/items/labels": BarcodeLabelsScreen },
+    answers: {
+      "GET /api/v1/settings": settingsBundleFrom({ inventory: { batchPricing: true } }, ""),
+      "GET /api/v1/inventory/items": () => ({ items: [now], nextCursor: null, total: 1 }),
+      [`GET /api/v1/inventory/items/${SUGAR.id}/batches`]: () => stock,
+    },
+  });
+  await page.getByRole("checkbox", { name: "Sugar" }).click();
+  stock.batches = [lot(1, "62.00"), lot(2, "65.00")];
+  await page.getByRole("button", { name: "Print 1 Label" }).click();
+  await expect.poll(printed).toEqual(["8901 ₹62.00"]);
+  await page.getByRole("combobox", { name: "Price - Sugar" }).selectOptions("₹65.00 · Batch #2");
+  await page.getByRole("button", { name: "Print 1 Label" }).click();
+  await expect.poll(printed).toEqual(["8901 ₹65.00"]);
+});
+
 test("each thing that is scanned gets a label, wherever the cursor stands", async () => {
   const sugar = { ...SUGAR, barcode: "8900000000024" };
   await openFrame("/items/labels", {

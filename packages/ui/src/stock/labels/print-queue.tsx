@@ -7,11 +7,14 @@ import { ItemAvatar } from "#ui/items/item-avatar.tsx";
 import { Button } from "#ui/kit/button/button.tsx";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { PlainButton } from "#ui/kit/button/plain-button.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { MAX_LABEL_COPIES } from "./sizes.ts";
+import type { LabelPrices } from "./use-label-prices.ts";
 import type { LabelQueue } from "./use-label-queue.ts";
 
 const GUIDE = "inventory.labels";
@@ -19,8 +22,14 @@ const GUIDE = "inventory.labels";
 const itemCount = (n: number) =>
   translate(n === 1 ? "inventory.labels.itemCountOne" : "inventory.labels.itemCount", { n });
 
+interface PrintQueueProps {
+  queue: LabelQueue;
+  prices: LabelPrices;
+  children: ReactNode;
+}
+
 /** The items that get labels; below them how the labels are printed. */
-export function PrintQueue({ queue, children }: { queue: LabelQueue; children: ReactNode }) {
+export function PrintQueue({ queue, prices, children }: PrintQueueProps) {
   const [forAll, setForAll] = useState("1");
   return (
     <section className="flex min-w-0 flex-1 flex-col">
@@ -59,6 +68,7 @@ export function PrintQueue({ queue, children }: { queue: LabelQueue; children: R
             <LabelQueueRow
               key={item.id}
               item={item}
+              prices={prices}
               qty={queue.copies.get(item.id) ?? 1}
               onQty={(copies) => queue.setCopies(item.id, copies)}
               onRemove={() => queue.remove(item.id)}
@@ -85,12 +95,13 @@ const CopiesInput = (props: TextInputProps) => (
 
 interface LabelQueueRowProps {
   item: ItemWithCostResponse;
+  prices: LabelPrices;
   qty: number;
   onQty: (copies: number) => void;
   onRemove: () => void;
 }
 
-function LabelQueueRow({ item, qty, onQty, onRemove }: LabelQueueRowProps) {
+function LabelQueueRow({ item, prices, qty, onQty, onRemove }: LabelQueueRowProps) {
   const name = item.displayName || item.name;
   const named = (text: string) => fillPlaceholders(text, { name });
   const removeLabel = named(translate("inventory.labels.removeFromQueue"));
@@ -106,6 +117,7 @@ function LabelQueueRow({ item, qty, onQty, onRemove }: LabelQueueRowProps) {
         <GoodsName name={name} model={item.model} className="font-medium" />
         <span className="input-mono block truncate text-label text-ink-3">{item.itemCode}</span>
       </span>
+      <PriceChoice item={item} prices={prices} />
       <span className="flex flex-none items-center gap-1">
         <StepButton
           sign="−"
@@ -132,6 +144,29 @@ function LabelQueueRow({ item, qty, onQty, onRemove }: LabelQueueRowProps) {
       </span>
       <IconButton icon="close" label={removeLabel} onClick={onRemove} guide={`${GUIDE}.remove`} />
     </li>
+  );
+}
+
+/** Goods of one kind that cost differently: the labels are for some of them. */
+function PriceChoice({ item, prices }: Pick<LabelQueueRowProps, "item" | "prices">) {
+  const choices = prices.pricesOf(item);
+  if (choices.length === 1) return null;
+  return (
+    <SelectInput
+      className="h-7!"
+      wrapperClassName="w-44 flex-none"
+      aria-label={`${translate("billing.pos.colPrice")} - ${item.displayName || item.name}`}
+      value={prices.priceOf(item).lot?.id}
+      onChange={({ target }) => prices.choose(item.id, target.value)}
+      guide={`${GUIDE}.price`}
+    >
+      {choices.map(({ amount, lot }) => (
+        <option key={lot?.id} value={lot?.id}>
+          {formatRupees(amount)} ·{" "}
+          {fillPlaceholders(translate("billing.batchPicker.batchTag"), { seq: lot?.batchSeq ?? "" })}
+        </option>
+      ))}
+    </SelectInput>
   );
 }
 

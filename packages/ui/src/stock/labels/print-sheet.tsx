@@ -1,6 +1,5 @@
 import { createPortal } from "react-dom";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { effectiveSellingPrice } from "#shared/commerce/units.ts";
 import type { TaxPolicy } from "#shared/money/gst.ts";
 import { chargedRate } from "#shared/rules/tax-policy.ts";
 import { useTaxPolicy } from "#ui/data/settings.ts";
@@ -8,6 +7,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { priceUnitNote } from "#ui/lib/unit-label.ts";
 import { labelName } from "./label-name.ts";
+import type { LabelPrice } from "./label-price.ts";
 import { type LabelSize, labelMarginMm } from "./sizes.ts";
 import { type LabelSymbol, labelSymbol, moduleWidthMm } from "./symbol.ts";
 import "./labels.css";
@@ -15,6 +15,7 @@ import "./labels.css";
 interface LabelPrintSheetProps {
   /** Those that have a barcode. */
   items: readonly ItemWithCostResponse[];
+  priceOf: (item: ItemWithCostResponse) => LabelPrice;
   /** By item id. */
   quantities: ReadonlyMap<string, number>;
   size: LabelSize;
@@ -22,7 +23,7 @@ interface LabelPrintSheetProps {
 }
 
 /** What the page prints in place of itself. */
-export function LabelPrintSheet({ items, quantities, size, perRow }: LabelPrintSheetProps) {
+export function LabelPrintSheet({ items, priceOf, quantities, size, perRow }: LabelPrintSheetProps) {
   const taxPolicy = useTaxPolicy();
   return createPortal(
     <div
@@ -33,7 +34,7 @@ export function LabelPrintSheet({ items, quantities, size, perRow }: LabelPrintS
       {items
         .flatMap((item) => copiesOf(item, quantities.get(item.id) ?? 1))
         .map(({ key, item }) => (
-          <LabelCell key={key} item={item} size={size} taxPolicy={taxPolicy} />
+          <LabelCell key={key} item={item} price={priceOf(item)} size={size} taxPolicy={taxPolicy} />
         ))}
     </div>,
     document.body,
@@ -51,12 +52,13 @@ const PRICE_HEIGHT = 0.15;
 
 interface LabelCellProps {
   item: ItemWithCostResponse;
+  price: LabelPrice;
   size: LabelSize;
   taxPolicy: TaxPolicy;
 }
 
 /** One sticker, drawn in millimetres. */
-function LabelCell({ item, size, taxPolicy }: LabelCellProps) {
+function LabelCell({ item, price, size, taxPolicy }: LabelCellProps) {
   const { widthMm, heightMm } = size;
   const margin = labelMarginMm(size);
   const barcode = item.barcode ?? "";
@@ -79,9 +81,9 @@ function LabelCell({ item, size, taxPolicy }: LabelCellProps) {
         {barcode}
       </div>
       <div className="label-text label-strong" style={fontSize(PRICE_HEIGHT)}>
-        {formatRupees(item.mrp ?? effectiveSellingPrice(item))}
+        {formatRupees(price.amount)}
         {priceUnitNote(item)}
-        {!item.mrp && isTaxedOnTop(item, taxPolicy) && translate("inventory.labels.plusGst")}
+        {!price.isMrp && isTaxedOnTop(item, taxPolicy) && translate("inventory.labels.plusGst")}
       </div>
     </div>
   );

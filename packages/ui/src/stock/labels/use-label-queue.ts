@@ -2,7 +2,7 @@ import { useQuery } from "@tanstack/react-query";
 import { useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
-import { useItemLookup } from "#ui/data/items.ts";
+import { lookUpItems, useItemLookup } from "#ui/data/items.ts";
 import { readLocalItems } from "#ui/data/items-from-mirror.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { clampLabelCopies } from "./sizes.ts";
@@ -17,6 +17,7 @@ export function useLabelQueue(handedIds: readonly string[], listed: readonly Ite
   /** What was chosen stays known when the search moves on. */
   const [chosen, setChosen] = useState<ReadonlyMap<string, ItemWithCostResponse>>(new Map());
   const [generated, setGenerated] = useState<ReadonlyMap<string, string>>(new Map());
+  const [renewed, setRenewed] = useState<ReadonlyMap<string, ItemWithCostResponse>>(new Map());
   const { db } = usePlatform();
   const handed = useItemLookup(handedIds);
   // Labels can be printed while the server is away: the counter has names, prices and barcodes.
@@ -27,7 +28,13 @@ export function useLabelQueue(handedIds: readonly string[], listed: readonly Ite
   });
 
   const isLoading = handed.isLoading || local.isLoading;
-  const known = new Map([...byId(local.data ?? []), ...(handed.data ?? []), ...chosen, ...byId(listed)]);
+  const known = new Map([
+    ...byId(local.data ?? []),
+    ...(handed.data ?? []),
+    ...chosen,
+    ...byId(listed),
+    ...renewed,
+  ]);
   // Some of those that were handed over may stand in the list sooner: half of the labels are not to be printed.
   const items = (isLoading ? [] : [...copies.keys()]).flatMap((id) => {
     const item = known.get(id);
@@ -40,6 +47,11 @@ export function useLabelQueue(handedIds: readonly string[], listed: readonly Ite
 
   return {
     items,
+    /** A screen may stand open for hours: the goods as they are now. Without the server they stay as they were known. */
+    async readAgain() {
+      const now = await lookUpItems({ ...db, supported: false }, [...copies.keys()]).catch(() => null);
+      if (now) setRenewed(now);
+    },
     copies,
     isLoading,
     has: (id: string) => copies.has(id),
