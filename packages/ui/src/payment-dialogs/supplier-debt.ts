@@ -8,7 +8,8 @@ import { computedPaise, type Paise, toPaiseSigned } from "#shared/money/paise.ts
 export interface SupplierPayment {
   supplier: { supplierId: string; supplierName: string };
   receipt?: { id: string; receiptNumber: string } | null;
-  order?: { poNumber: string } | null;
+  /** `balance`: what the order comes to beyond what was paid; part of it is no debt before the goods come. */
+  order?: { poNumber: string; balance?: string } | null;
   /** What a list of one branch says is owed: the supplier may be owed more elsewhere. */
   listed?: { due: string; branchIds: readonly (string | null | undefined)[] };
 }
@@ -42,4 +43,11 @@ export function owedFor({ payable, outstanding }: SupplierSummaryResponse, chose
   return outstanding
     .filter((delivery) => isChosen(delivery, chosen))
     .reduce((sum, delivery) => sum + computedPaise(delivery.outstanding), 0n);
+}
+
+/** The most that may be paid: what is owed in all, and ahead of the goods what is still to come on the order. */
+export function mostPayable(summary: SupplierSummaryResponse, chosen: Chosen): Paise {
+  const payable = toPaiseSigned(summary.payable);
+  const ahead = chosen.order ? toPaiseSigned(chosen.order.balance ?? "0") - owedFor(summary, chosen) : 0n;
+  return payable + (ahead > 0n ? ahead : 0n);
 }

@@ -149,7 +149,7 @@ function PurchaseOrderList() {
         <PaySupplierModal
           key={paid.id}
           supplier={{ supplierId: paid.supplierId, supplierName: paid.supplierName }}
-          order={{ poNumber: paid.poNumber }}
+          order={{ poNumber: paid.poNumber, balance: paid.balance }}
           onClose={() => setPaid(null)}
         />
       )}

@@ -50,16 +50,20 @@ test("what another type asked for is not sent", () => {
 });
 
 test.each<[Partial<PlanFormValues>, object]>([
-  [{}, {}],
-  [{ name: " " }, { name: "commission.editor.nameRequired" }],
-  [{ maxPerMonthEnabled: true }, { maxPerMonthAmount: "commission.editor.capRequired" }],
+  [{ tieredSlabs: slabs("") }, {}],
+  [{ tieredSlabs: slabs(""), name: " " }, { name: "commission.editor.nameRequired" }],
   [
-    { maxPerMonthEnabled: true, maxPerMonthAmount: "0" },
+    { tieredSlabs: slabs(""), maxPerMonthEnabled: true },
+    { maxPerMonthAmount: "commission.editor.capRequired" },
+  ],
+  [
+    { tieredSlabs: slabs(""), maxPerMonthEnabled: true, maxPerMonthAmount: "0" },
     { maxPerMonthAmount: "commission.editor.capPositive" },
   ],
   // Of a type that has no such limit.
-  [{ maxPerBillEnabled: true }, {}],
+  [{ tieredSlabs: slabs(""), maxPerBillEnabled: true }, {}],
   // Each of these would pay nothing.
+  [{}, { tieredSlabs: "commission.editor.rateRequired" }],
   [{ type: "percentage" }, { percentageRate: "commission.editor.rateRequired" }],
   [{ type: "flat", flatAmount: "0" }, { flatAmount: "commission.editor.amountRequired" }],
   [{ tieredSlabs: [] }, { tieredSlabs: "commission.editor.slabRequired" }],

@@ -123,7 +123,9 @@ export function planFaults(form: PlanFormValues) {
     tieredSlabs:
       type === "tiered"
         ? (slabs.map((_, index) => slabFault(form, index)).find(Boolean) ??
-          when(slabs.length === 0, "commission.editor.slabRequired"))
+          when(slabs.length === 0, "commission.editor.slabRequired") ??
+          // Such a plan would pay nothing.
+          when(!slabs.some(({ ratePercent }) => isAbove(ratePercent, 0)), "commission.editor.rateRequired"))
         : undefined,
     maxPerBillAmount: cap(type === "percentage" && form.maxPerBillEnabled, form.maxPerBillAmount),
     maxPerMonthAmount: cap(form.maxPerMonthEnabled, form.maxPerMonthAmount),
