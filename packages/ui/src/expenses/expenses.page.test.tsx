@@ -4,6 +4,7 @@ import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { ExpenseResponse, RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
 import type { MoneyAccountBundle } from "#shared/accounting/money-accounts.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
 import { itIsNoon } from "#shared/rules/noon.fixture.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { holdRequests, openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
@@ -221,7 +222,7 @@ test("a schedule that somebody else records at the same time is recorded once", 
   expect(sent).toEqual([]);
 });
 
-test("a schedule that is overdue is recorded for the day it was due", async () => {
+test("a schedule that is overdue is paid today, or owed since the day it was due", async () => {
   const { sent } = await open("/expenses");
   await page.getByRole("tab", { name: "Recurring 1" }).click();
   await expect.element(page.getByText("2 days overdue")).toBeVisible();
@@ -233,6 +234,10 @@ test("a schedule that is overdue is recorded for the day it was due", async () =
   await expect.element(page.getByText("Enter a number like 1250 or 12.50")).toBeVisible();
   await expect.element(amount).toHaveFocus();
   await amount.fill("45500");
+  const dayOf = () => dialog("Record this expense").getByLabelText("Day").first();
+  await expect.element(dayOf()).toHaveValue(businessToday().slice(-2));
+  await dialog("Record this expense").getByLabelText("Status").selectOptions("pending");
+  await expect.element(dayOf()).toHaveValue("01");
   const reply = holdRequests();
   await page.getByRole("button", { name: "Record expense" }).click();
   // The notice goes by itself.
@@ -243,7 +248,7 @@ test("a schedule that is overdue is recorded for the day it was due", async () =
     {
       expenseDate: "2026-06-01",
       totalAmount: "45500",
-      status: "paid",
+      status: "pending",
       referenceNumber: null,
       notes: null,
     },

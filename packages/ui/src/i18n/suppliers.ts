@@ -75,7 +75,7 @@ export const suppliers = {
     tcsApplicable: "TCS Applicable",
     tcs206c: "Yes - 206C(1H)",
     reverseChargeApplicable: "Reverse Charge (RCM)",
-    rcmHint: "Enable if GST on purchases from this supplier is paid by you under reverse charge.",
+    rcmHint: "A note for your accountant: you pay the GST on purchases from this supplier yourself. It changes no amount here.",
     customHint: "Appear on POs sent to this supplier",
     customLabel: "Field label",
     customValue: "Value",

@@ -47,7 +47,7 @@ async function signOut(auth: Platform["auth"], online: boolean): Promise<boolean
   // The main process remembers a sign-out that found no server, and keeps the old session closed.
   const ended = authApi.signOut().catch((error) => {
     // That nobody is signed in is what was wanted, and at this counter it holds without an answer too.
-    if (inReach && !isSignedOutError(error) && !isApiUnreachable(error)) throw error;
+    if (!auth.supported && inReach && !isSignedOutError(error) && !isApiUnreachable(error)) throw error;
   });
   if (inReach) await ended;
   return inReach;

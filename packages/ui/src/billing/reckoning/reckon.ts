@@ -4,6 +4,7 @@ import { canSellOnCredit } from "#shared/documents/settlement.ts";
 import { issuedRounding } from "#shared/rules/computation.ts";
 import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
+import { isOfEarlierMonth } from "#ui/data/earlier-month.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { aheadNote } from "#ui/kit/fields/faults.ts";
 import type { PaymentTerms } from "#ui/kit/payment/payment-entry.ts";
@@ -121,6 +122,10 @@ export function checksOf(sale: OpenBill, shop: Shop, rules: BillingPolicy, total
     softNotice:
       (breach && discountCapMessage(breach, rules)) ??
       aheadNote(sale.documentDate ?? "") ??
+      // The return of that month may be filed.
+      (takesStock && sale.documentDate && isOfEarlierMonth(sale.documentDate)
+        ? translate("billing.edit.gstNote")
+        : null) ??
       (rules.minSellingPrice === "warn" ? (belowFloorMessage(lines, rules) ?? beyondRoom) : null) ??
       (takesStock ? cartStockNotice(shop.stock, lines) : null),
     creditAllowed,

@@ -44,12 +44,14 @@ export function RecordRecurringDialog(props: RecordRecurringDialogProps) {
 }
 
 function RecordDialog({ schedule, onClose, onRecorded }: RecordRecurringDialogProps) {
-  const { shown: date, choose: setDate } = useDay(schedule.nextDueDate);
+  const { shown: today, chosen, choose: setDate } = useDay();
   const [dueDate] = useState(schedule.nextDueDate);
   const [amount, setAmount] = useState(schedule.amount);
   const [status, setStatus] = useState<ExpenseWritableStatus>("paid");
   const [reference, setReference] = useState("");
   const [notes, setNotes] = useState("");
+  // Paid now, it leaves the till today; what is still owed is a cost of the day on which it was due.
+  const date = chosen ?? (status === "pending" ? (dueDate ?? today) : today);
   const record = useRecordRecurringExpense();
   const toast = useToast();
   const frequency = translate(RECURRENCE_FREQUENCY_LABELS[schedule.frequency]);

@@ -32,6 +32,7 @@ interface RecurringDetailModalProps {
 export function RecurringDetailModal(props: RecurringDetailModalProps) {
   const { schedule, tab, onTab, onClose, onStep } = props;
   const canEdit = usePermission("expenses.edit");
+  const canRecord = usePermission("expenses.create");
   const [isRecording, setRecording] = useState(false);
   const [isEdited, setEdited] = useState(false);
   const read = useRead(api.expenses.recurring.history, schedule.id);
@@ -51,7 +52,7 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
               {translate("common.edit")}
             </Button>
           )}
-          {schedule.status === "active" && canEdit && (
+          {schedule.status === "active" && canRecord && (
             <Button icon="recordPayment" onClick={() => setRecording(true)} guide={`${GUIDE}.record-now`}>
               {translate("expenses.recurring.recordNow")}
             </Button>

@@ -29,6 +29,7 @@ interface RecurringExpensesTabProps {
 
 export function RecurringExpensesTab({ shown, list, detailTab, onDetailTab }: RecurringExpensesTabProps) {
   const canEdit = usePermission("expenses.edit");
+  const canRecord = usePermission("expenses.create");
   const schedules = list.rows;
   const detail = useOpenedRecord(schedules);
   const [edited, setEdited] = useState<RecurringExpenseResponse | null>(null);
@@ -64,7 +65,7 @@ export function RecurringExpensesTab({ shown, list, detailTab, onDetailTab }: Re
           const isActive = status === "active";
           return (
             <>
-              {isDue(schedule) && canEdit && (
+              {isDue(schedule) && canRecord && (
                 <IconButton
                   icon="recordPayment"
                   label={translate("expenses.recurring.recordNow")}
