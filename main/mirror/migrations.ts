@@ -476,6 +476,13 @@ const MIGRATIONS = {
       locked_until TEXT
     );
   `,
+  "41 own_numbers": `
+    CREATE TABLE own_numbers (document_id TEXT PRIMARY KEY, number TEXT NOT NULL, given_at TEXT NOT NULL);
+  `,
+  // As the server last showed it here: it may have been changed since it was made.
+  "42 shown_estimates": "ALTER TABLE local_estimates ADD COLUMN shown TEXT;",
+  "43 twin_bills":
+    "CREATE TABLE twin_bills (id TEXT NOT NULL, other_id TEXT NOT NULL, PRIMARY KEY (id, other_id));",
   // Each pull from the beginning has a number of its own, and the last row of a page tells whether the next one goes on from it.
   "44 restored_server": `
     CREATE TABLE doubtful_rows (
@@ -486,15 +493,6 @@ const MIGRATIONS = {
     ALTER TABLE sync_state ADD COLUMN pull_id INTEGER NOT NULL DEFAULT 0;
     ALTER TABLE sync_state ADD COLUMN last_row_at TEXT;
   `,
-  "41 own_numbers": `
-    CREATE TABLE own_numbers (document_id TEXT PRIMARY KEY, number TEXT NOT NULL, given_at TEXT NOT NULL);
-  `,
-  // As the server last showed it here: it may have been changed since it was made.
-  "42 shown_estimates": "ALTER TABLE local_estimates ADD COLUMN shown TEXT;",
-  // What was handed in again is not, each time that the server does not list it, once more.
-  "45 handed_in_again": "ALTER TABLE series_marks ADD COLUMN handed_in_from INTEGER;",
-  "43 twin_bills":
-    "CREATE TABLE twin_bills (id TEXT NOT NULL, other_id TEXT NOT NULL, PRIMARY KEY (id, other_id));",
   "45 kept_answers": "CREATE TABLE kept_answers (path TEXT PRIMARY KEY, data TEXT NOT NULL);",
   // What a bill left unpaid is in its customer's balance when that has come again after its delivery.
   "46 unread_debts": `
@@ -502,6 +500,8 @@ const MIGRATIONS = {
     UPDATE bills SET is_in_dues = 1 WHERE synced_at IS NOT NULL;
     CREATE INDEX bills_unread_debts_idx ON bills (customer_id) WHERE is_in_dues = 0;
   `,
+  // What was handed in again is not, each time that the server does not list it, once more.
+  "47 handed_in_again": "ALTER TABLE series_marks ADD COLUMN handed_in_from INTEGER;",
 };
 
 export const LOCAL_MIGRATIONS: readonly Migration[] = Object.entries(MIGRATIONS).map(([key, sql]) => {
