@@ -13,7 +13,8 @@ import type { BillGoods } from "./use-bill-goods.tsx";
 /** From the empty search up to the customer, and down to the goods. */
 const LEAVE = { ArrowUp: focusCustomer, ArrowDown: focusCart };
 
-const soldNone = ({ name, quantity }: CartLine) =>
+/** Why nothing is sold of a line; null when something is. */
+export const soldNone = ({ name, quantity }: CartLine) =>
   parseMilli(quantity) === 0n ? translate("billing.pos.quantityNeeded", { item: name }) : null;
 
 interface EntryRowProps

@@ -7,6 +7,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
+import { soldNone } from "../entry/entry-row.tsx";
 import type { BillGoods } from "../entry/use-bill-goods.tsx";
 import { useFreshSearch } from "../hand-over/use-fresh-search.ts";
 import type { BillWork } from "../reckoning/use-bill-work.ts";
@@ -94,6 +95,7 @@ export function ProductGrid({ bill, work, goods, categoryId, onQty }: ProductGri
           entry={entry}
           lines={lines}
           total={work.totals.total}
+          problemOf={soldNone}
           ref={quantityRef}
           onLeave={focusSearch}
           guide="billing.quick-pos.add-qty"
