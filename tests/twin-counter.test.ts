@@ -70,7 +70,9 @@ test("two computers with the same data: both sell on, and every sale is in the b
     ["I-B-26-000001", `Printed as ${printed[0]}\none`],
     ["I-B-26-000002", `Printed as ${printed[1]}\ntwo`],
   ]);
-  expect((await copy.db.bills({ search: "I-B-26", limit: 9 })).length).toBe(2);
+  // As another counter it hears anew who works at it.
+  const own = () => copy.db.bills({ search: "I-B-26", limit: 9 }).catch(() => []);
+  await expect.poll(own).toHaveLength(2);
   expect((await copy.device.state()).activateAgain).toBeUndefined();
 });
 

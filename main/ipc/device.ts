@@ -53,7 +53,7 @@ export function registerDeviceIpc(options: DeviceFamily) {
   /** What signs people in goes to no server that is not confirmed. */
   const resumeIfOffline = async () =>
     isServerConfirmed() ? resumeSession() : options.staff.currentLocalSession() === null;
-  const ownShop = createShopCheck(options);
+  const ownShop = createShopCheck({ ...options, onDismissed: tellSessionChanged });
   const passes = createSyncPasses({ ...options, monitor, ownShop, resumeIfOffline });
   const { syncPass } = passes;
 

@@ -22,12 +22,13 @@ interface ShopCheck {
   api: Pick<ServerApi, "apiCookieHeader" | "callApi">;
   staff: Pick<StaffOnDuty, "recordOnlineUser">;
   isServerConfirmed: () => boolean;
+  onDismissed?: () => void;
 }
 
 export type OwnShop = ReturnType<typeof createShopCheck>;
 
 /** Knows whether the person signed in on the server works in the shop that this counter belongs to. */
-export function createShopCheck({ db, api, staff, isServerConfirmed }: ShopCheck) {
+export function createShopCheck({ db, api, staff, isServerConfirmed, onDismissed = () => {} }: ShopCheck) {
   /** The session for which the server has named this counter's shop. */
   let checked: string | null = null;
 
@@ -52,7 +53,8 @@ export function createShopCheck({ db, api, staff, isServerConfirmed }: ShopCheck
 
     /** The server has refused somebody's write: they may have been dismissed, and would go on without it. */
     async askWhoIsThere(): Promise<void> {
-      await whoIsThere().then(meet, () => {});
+      const session = await whoIsThere().catch(() => null);
+      if (session && !meet(session)) onDismissed();
     },
 
     /** For the confirmed server's answer to a sign-in, or to the page's question who is signed in. */
