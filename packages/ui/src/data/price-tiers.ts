@@ -7,6 +7,7 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { lookFirst } from "./look-first.ts";
 import { ruleQuery } from "./offline-read.ts";
+import { useSettings } from "./settings.ts";
 import { useSaveOnce, useUpdate } from "./writes.ts";
 
 export const PRICE_TIER_QUERY_KEYS = {
@@ -22,6 +23,13 @@ export const priceTiersQuery = ({ db }: Pick<Platform, "db">, activeOnly = true)
     // It does not say which of them are switched off.
     local: async () => (activeOnly || !isOnline() ? (await db.priceTiers()).map(localTierToApiTier) : null),
   });
+
+/** That of whoever has none of his own. */
+export function useUsualTier(): PriceTierResponse | undefined {
+  const { defaultPriceTierId } = useSettings().billing;
+  const { data: tiers = [] } = usePriceTiers();
+  return tiers.find(({ id }) => id === defaultPriceTierId) ?? tiers.find(({ isDefault }) => isDefault);
+}
 
 /** The shop's price tiers; offline every tier that the counter knows. */
 export const usePriceTiers = (activeOnly = true) => useQuery(priceTiersQuery(usePlatform(), activeOnly));

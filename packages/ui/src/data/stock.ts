@@ -23,6 +23,14 @@ export async function readStock(ids: readonly string[]): Promise<ReadonlyMap<str
   return read;
 }
 
+/** What a counter may sell of an item, in the order in which the shop sells it. */
+export const itemBatchesQuery = (itemId: string) => ({
+  queryKey: ["item-batches", itemId],
+  queryFn: () => api.stock.batches(itemId),
+  staleTime: 5_000,
+  retry: false,
+});
+
 export const useStockRowAdjuster = () => useRowUpdater(api.stock.adjust);
 
 /** Gives one lot of the item its own selling price; null returns it to the item's. */

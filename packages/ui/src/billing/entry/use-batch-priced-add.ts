@@ -2,8 +2,8 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useCallback, useMemo, useState } from "react";
 import type { StockBatchOptionsResponse } from "#shared/commerce/stock.ts";
 import { addDays, businessToday } from "#shared/rules/business-date.ts";
-import { api } from "#ui/api/endpoints.ts";
 import { readForWork } from "#ui/data/query-client.ts";
+import { itemBatchesQuery } from "#ui/data/stock.ts";
 import type { TypedCount } from "#ui/goods/use-goods-entry.ts";
 import { addFromBatches, type Batch, hasSeveralPrices, linesFromBatches } from "../lines/batches.ts";
 import {
@@ -15,12 +15,8 @@ import {
 } from "../lines/line.ts";
 import type { SetLines } from "../lines/use-line-discount-unit.ts";
 
-const FRESH_MS = 5_000;
-
 /** Longer than a hurried hand takes from one scan to the next. */
 const MARK_AFTER_MS = 500;
-
-export const itemBatchesKey = (itemId: string) => ["item-batches", itemId];
 
 export interface PendingPick {
   item: CartItem;
@@ -86,12 +82,7 @@ export function useBatchPricedAdd(
 
   const readBatches = useCallback<ReadBatches>(
     (itemId) =>
-      readForWork(queryClient, {
-        queryKey: itemBatchesKey(itemId),
-        queryFn: () => api.stock.batches(itemId),
-        staleTime: FRESH_MS,
-        retry: false,
-      })
+      readForWork(queryClient, itemBatchesQuery(itemId))
         // No sale waits for a batch: the shop then chooses one when the bill is issued.
         .catch(() => null),
     [queryClient],

@@ -1,6 +1,6 @@
 import type { StockBatchOptionsResponse } from "#shared/commerce/stock.ts";
+import { itemBatchesQuery } from "#ui/data/stock.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { itemBatchesKey } from "../entry/use-batch-priced-add.ts";
 import { linesFromBatches } from "../lines/batches.ts";
 import type { CartLine } from "../lines/line.ts";
 import { type SaleNow, saleNow, type Till } from "../reckoning/till.ts";
@@ -15,7 +15,7 @@ export function batchesFirst(till: Till, { bill, shop, totals }: SaleNow): strin
   if (!shop.settings.inventory.batchPricing) return null;
   const { id, lines } = bill;
   const settle = (all: readonly CartLine[], itemId: string) => {
-    const stock = till.queryClient.getQueryData<StockBatchOptionsResponse>(itemBatchesKey(itemId));
+    const stock = till.queryClient.getQueryData<StockBatchOptionsResponse>(itemBatchesQuery(itemId).queryKey);
     return stock ? linesFromBatches(all, itemId, { batches: stock.batches, isPriced: true }) : all;
   };
   const settled = [...new Set(lines.flatMap(({ itemId }) => itemId ?? []))].reduce(settle, lines);

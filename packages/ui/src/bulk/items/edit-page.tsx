@@ -7,7 +7,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useFreshRows } from "#ui/data/fresh-record.ts";
 import { useItemRowUpdater } from "#ui/data/item-writes.ts";
-import { usePriceTiers } from "#ui/data/price-tiers.ts";
+import { useUsualTier } from "#ui/data/price-tiers.ts";
 import { GoodsPicker } from "#ui/goods/goods-picker.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { itemCount } from "#ui/items/list/item-count.ts";
@@ -73,7 +73,7 @@ interface ItemBulkEditScreenProps {
 function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEditScreenProps) {
   const { customFields } = config;
   const { updateRow, settle } = useItemRowUpdater();
-  const { data: tiers = [] } = usePriceTiers();
+  const usualTier = useUsualTier();
   const { asksRatesOf, ratesAreRight, rateIsPicked } = useGstStart();
   const toast = useToast();
   /** The others go on being billed at a rate that nobody chose. */
@@ -112,7 +112,7 @@ function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEdit
       toUpdatePayload={(row, changed) => itemUpdatePayload(row, changed, customFields)}
       update={updateRow}
       onPick={(ids, column, rate) => column === "gstRate" && rateIsPicked(ids, rate)}
-      noteOn={(item, changed, shown) => noteOnPrice(item, changed, shown, tiers)}
+      noteOn={(item, changed, shown) => noteOnPrice(item, changed, shown, usualTier)}
       read={api.items.get}
       asked={{ column: "uom", mayChange: mayChangeUnits }}
       settle={(saved) => {
@@ -148,14 +148,14 @@ function noteOnPrice(
   item: ItemWithCostResponse,
   changed: readonly string[],
   shown: CellValues,
-  tiers: readonly PriceTierResponse[],
+  usualTier: PriceTierResponse | undefined,
 ) {
   const now = itemRowValues(item, []);
   const isInOtherUnit = !changed.includes("uom") && UNITS.some((key) => now[key] !== shown[key]);
   if (isInOtherUnit && PRICES.some((key) => changed.includes(key)))
     return translate("inventory.form.unitOvertaken");
   if (!changed.includes("sellingPrice")) return undefined;
-  return tillChargesNote(item, tiers, (id) => item.tierPrices.find(({ tierId }) => tierId === id)?.price);
+  return tillChargesNote(item, usualTier, (id) => item.tierPrices.find(({ tierId }) => tierId === id)?.price);
 }
 
 /** A stock counted in pieces would be one in dozens, at the price of a piece. */

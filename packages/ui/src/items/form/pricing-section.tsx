@@ -1,7 +1,8 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import type { PriceTierResponse } from "#shared/commerce/price-tiers.ts";
 import { resolveUnitBasis, unitChoices } from "#shared/commerce/units.ts";
 import { isAboveMrp } from "#shared/money/paise.ts";
-import { usePriceTiers } from "#ui/data/price-tiers.ts";
+import { usePriceTiers, useUsualTier } from "#ui/data/price-tiers.ts";
 import { useUnits } from "#ui/data/properties.ts";
 import { useSettings, useTaxPolicy } from "#ui/data/settings.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -39,6 +40,7 @@ export function PricingSection({ form, item, onCost, onGoTo }: PricingSectionPro
   const { fields, seesCost } = situation;
   const { data: units = [] } = useUnits();
   const { minMarginPct, defaultCostPriceType } = useSettings().inventory;
+  const usualTier = useUsualTier();
   const costType = values.costPriceType || defaultCostPriceType;
   const rules = { costPriceType: costType, taxPolicy: useTaxPolicy(), units };
   // The books know better what the goods cost that lie on the shelf.
@@ -57,7 +59,7 @@ export function PricingSection({ form, item, onCost, onGoTo }: PricingSectionPro
         <AmountField
           {...field("sellingPrice")}
           required
-          hint={tillNote(form, item) ?? (warning || wayToUnit)}
+          hint={tillNote(form, item, usualTier) ?? (warning || wayToUnit)}
           beside={<PriceUnitPicker form={form} />}
           guide="inventory.item-form.selling-price-input"
         />
@@ -115,13 +117,17 @@ function isStoredMrpInTheWay({ values, baseline }: ItemForm): boolean {
 }
 
 /** A new price reaches no bill while another one goes before it. */
-function tillNote({ values, baseline, situation }: ItemForm, item: ItemWithCostResponse | undefined) {
+function tillNote(
+  { values, baseline }: ItemForm,
+  item: ItemWithCostResponse | undefined,
+  usualTier: PriceTierResponse | undefined,
+) {
   const { sellingPrice, tierPrices } = values;
   if (!isMoneyText(sellingPrice)) return undefined;
   // The item does not say of which branch it is.
   const isKnown = isSameValue(values.branchPrices, baseline.branchPrices);
   const prices = { sellingPrice, branchSellingPrice: isKnown ? item?.branchSellingPrice : null };
-  const text = tillChargesNote(prices, situation.tiers, (id) => tierPrices[id]?.trim());
+  const text = tillChargesNote(prices, usualTier, (id) => tierPrices[id]?.trim());
   return text && <span className="text-warning-ink">{text}</span>;
 }
 

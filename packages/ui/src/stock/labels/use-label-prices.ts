@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
-import { usePriceTiers } from "#ui/data/price-tiers.ts";
+import { useUsualTier } from "#ui/data/price-tiers.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { runInParallel } from "#ui/lib/parallel.ts";
 import { type LabelPrice, type Lot, labelPrices } from "./label-price.ts";
@@ -22,11 +22,9 @@ async function readLots(ids: readonly string[]): Promise<Lots> {
 
 /** What the labels of these items say, and which goods they are for where those in stock have several prices. */
 export function useLabelPrices(items: readonly ItemWithCostResponse[]) {
-  const { defaultPriceTierId, minSellingPrice } = useBillingPolicy();
-  const tiers = usePriceTiers().data ?? [];
+  const { minSellingPrice } = useBillingPolicy();
+  const usualTier = useUsualTier();
   const { batchPricing } = useSettings().inventory;
-  const usualTier =
-    tiers.find(({ id }) => id === defaultPriceTierId) ?? tiers.find(({ isDefault }) => isDefault);
   const list = { usualTierId: usualTier?.id ?? null, keepsFloor: minSellingPrice === "block" };
 
   const [lots, setLots] = useState<Lots>(new Map());
