@@ -7,9 +7,11 @@ import type { GoodsEntryState, GoodsLine } from "#ui/goods/use-goods-entry.ts";
 import { useNewItem } from "#ui/goods/use-new-item.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 
-interface LineEntryBarProps {
+interface LineEntryBarProps<Line> {
   entry: GoodsEntryState & { last: ItemWithCostResponse | null };
-  lines: readonly GoodsLine[];
+  lines: readonly Line[];
+  /** Why there cannot be so many of a line. */
+  problemOf?: (line: Line) => string | null;
   early: EarlyScans;
   searchRef: RefObject<HTMLInputElement | null>;
   placeholder: string;
@@ -27,8 +29,8 @@ const LEAVE = {
 };
 
 /** Adds items by search or scanner: pick, then type how many. */
-export function LineEntryBar(props: LineEntryBarProps) {
-  const { entry, lines, early, searchRef, placeholder, autoFocus, guide } = props;
+export function LineEntryBar<Line extends GoodsLine>(props: LineEntryBarProps<Line>) {
+  const { entry, lines, problemOf, early, searchRef, placeholder, autoFocus, guide } = props;
   const { last, addByCode } = entry;
   useEarlyScans(early, addByCode);
   const { createItem, dialog } = useNewItem(entry);
@@ -37,6 +39,7 @@ export function LineEntryBar(props: LineEntryBarProps) {
       <GoodsEntry
         entry={entry}
         lines={lines}
+        {...(problemOf && { problemOf })}
         inputRef={searchRef}
         autoFocus={autoFocus}
         shows="stock"

@@ -139,6 +139,7 @@ function OrderEditor({ early, order, start }: OrderEditorProps) {
               <LineEntryBar
                 entry={form.entry}
                 lines={lines}
+                problemOf={form.problemOf}
                 early={early}
                 searchRef={searchRef}
                 autoFocus={supplier !== null}

@@ -16,6 +16,7 @@ const line = {
 test.each([
   ["12", "0.5", null],
   ["1.2345", "", "quantity"],
+  ["0", "", "quantity"],
   ["1", "12.345", "requestedUnitCost"],
 ])("a quantity of %s at %s: what cannot be sent is %s", (quantity, requestedUnitCost, wrong) => {
   expect(wrongMember({ ...line, quantity, requestedUnitCost })).toBe(wrong);
@@ -29,7 +30,7 @@ test("an item is ordered by its id, other goods by what they are; lines without 
     shipTo: "",
     notesToSupplier: " Before noon ",
     internalNotes: " ",
-    lines: [{ ...line, requestedUnitCost: "38" }, { ...line, quantity: "0" }, other],
+    lines: [{ ...line, requestedUnitCost: "38" }, { ...line, quantity: "" }, other],
   };
   expect(orderInput(draft, "mill")).toEqual({
     supplierId: "mill",

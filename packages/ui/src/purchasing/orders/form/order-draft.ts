@@ -9,7 +9,6 @@ import { UOMS } from "#shared/commerce/units.ts";
 import { findGstSlab } from "#shared/money/gst.ts";
 import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
-import { isUnreadable } from "#ui/goods/quantity-box.ts";
 import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
 import { isAboveZero } from "#ui/purchasing/lines.ts";
 import type { ChosenSupplier } from "#ui/purchasing/supplier-card.tsx";
@@ -96,13 +95,11 @@ export const lineOfItem = (item: ItemWithCostResponse): PoFormLine => ({
 
 /** Lines without a name or a quantity stay on the screen and are not ordered. */
 export const orderedLines = (lines: readonly PoFormLine[]) =>
-  lines.filter(
-    ({ name, quantity }) => name.trim() !== "" && (isAboveZero(quantity) || isUnreadable(quantity)),
-  );
+  lines.filter(({ name, quantity }) => name.trim() !== "" && quantity.trim() !== "");
 
 /** What of a line cannot be sent as it is typed. */
 export function wrongMember(line: PoFormLine): "quantity" | "requestedUnitCost" | null {
-  if (!QtyString.safeParse(line.quantity).success) return "quantity";
+  if (!QtyString.safeParse(line.quantity).success || !isAboveZero(line.quantity)) return "quantity";
   const ask = line.requestedUnitCost;
   return ask === "" || MoneyString.safeParse(ask).success ? null : "requestedUnitCost";
 }

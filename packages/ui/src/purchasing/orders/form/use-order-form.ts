@@ -14,6 +14,7 @@ import { fieldRules } from "#ui/data/field-rules.ts";
 import { isEarlierTry } from "#ui/data/once-write.ts";
 import { useCreatePurchaseOrder } from "#ui/data/purchasing.ts";
 import { useUpdate, useWrite } from "#ui/data/writes.ts";
+import { isUnreadable } from "#ui/goods/quantity-box.ts";
 import { useGoodsEditing, useGoodsLines } from "#ui/goods/use-goods-editing.ts";
 import { fillPlaceholders, findText, translate } from "#ui/i18n/translate.ts";
 import { useShownInList } from "#ui/kit/list/list-state.ts";
@@ -160,7 +161,12 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
       }),
     }),
     wrongOf: (line: PoFormLine) =>
-      form.isTried && orderedLines([line]).length > 0 ? wrongMember(line) : null,
+      (form.isTried || isUnreadable(line.quantity)) && orderedLines([line]).length > 0
+        ? wrongMember(line)
+        : null,
+    /** Why there cannot be so many of a line. */
+    problemOf: (line: PoFormLine) =>
+      wrongMember(line) === "quantity" ? (wrongLineText(form.values.lines, [line]) ?? null) : null,
     isFrozen,
     close: () => void navigate(PURCHASE_ORDER_ROUTES.list),
   };
@@ -185,9 +191,9 @@ async function mayReplaceLines(id: string, known: readonly CreatePurchaseOrder[]
   });
 }
 
-/** Names the first line that the server would refuse. */
-function wrongLineText(lines: readonly PoFormLine[]): string | undefined {
-  for (const line of orderedLines(lines)) {
+/** Names the first of these lines that the server would refuse. */
+function wrongLineText(lines: readonly PoFormLine[], of = lines): string | undefined {
+  for (const line of orderedLines(of)) {
     const member = wrongMember(line);
     if (!member) continue;
     const text = translate(`purchasing.form.wrongLine.${member}`);
