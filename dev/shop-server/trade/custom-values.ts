@@ -13,6 +13,17 @@ type Values = Readonly<Record<string, unknown>>;
 export const formulaValues = (shop: Shop, entity: CustomFieldEntity, figures: Values, typed: Values) =>
   evaluateFormulaFields(definitionsOf(shop, entity), figures, typed);
 
+/** What somebody typed; a record's formulas are worked out whenever it is read. */
+export const typedValues = (shop: Shop, entity: CustomFieldEntity, values: Values): Record<string, unknown> =>
+  Object.fromEntries(
+    Object.entries(values).filter(
+      ([key]) =>
+        !shop.customFields
+          .all()
+          .some((field) => field.entity === entity && field.key === key && field.fieldType === "formula"),
+    ),
+  );
+
 /** A document keeps its formulas as they came out on its day. */
 export function withFormulas(
   shop: Shop,

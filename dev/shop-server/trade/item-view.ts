@@ -11,7 +11,7 @@ import {
 } from "#shared/commerce/units.ts";
 import type { InventorySettings } from "#shared/settings/inventory.ts";
 import type { ItemPack, ItemRow, Practice, Shop } from "../store.ts";
-import { formulaValues } from "./custom-values.ts";
+import { formulaValues, typedValues } from "./custom-values.ts";
 import { tagsOf } from "./customers.ts";
 import { branchPriceOf } from "./prices.ts";
 import { factorText, inPrimary } from "./quantities.ts";
@@ -148,11 +148,12 @@ export function itemView(viewer: ItemViewer, item: ItemRow): ItemWithCostRespons
   const branchSellingPrice = branchPriceOf(item, onlyBranch) ?? null;
   const priceUnit = shop.units.get(item.priceUnitId ?? item.unitId);
   const stock = currentStock(shop, item, branchIds);
-  const formulas = formulaValues(shop, "item", { ...plain, currentStock: stock }, item.customFields);
+  const typed = typedValues(shop, "item", item.customFields);
+  const formulas = formulaValues(shop, "item", { ...plain, currentStock: stock }, typed);
   return {
     ...plain,
     customFields: {
-      ...plain.customFields,
+      ...typed,
       ...Object.fromEntries(formulas.map(({ key, value }) => [key, value])),
     },
     categoryName: shop.categories.get(item.categoryId)?.name ?? null,

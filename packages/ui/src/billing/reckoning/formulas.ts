@@ -1,29 +1,31 @@
 import type { DocumentCustomField } from "#shared/commerce/bill-lines.ts";
+import type { TaxPolicy } from "#shared/money/gst.ts";
+import { toRupees } from "#shared/money/paise.ts";
+import type { LineResult } from "#shared/rules/computation.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import { billFormulaValues, evaluateFormulaFields } from "#shared/rules/formula.ts";
 import { chargedRate } from "#shared/rules/tax-policy.ts";
-import type { DiscountTaxMode } from "#shared/settings/billing.ts";
-import { cartLineAmounts } from "../lines/amounts.ts";
+import { lineDiscount } from "../lines/amounts.ts";
 import type { CartLine } from "../lines/line.ts";
 import type { CartTotals } from "./totals.ts";
 
 type Definitions = readonly CustomFieldDefResponse[];
 
-/** The figures that a formula of a bill line may name. */
-export function lineAmountsForFormula(line: CartLine, mode: DiscountTaxMode) {
-  const { discount, taxable, tax, total } = cartLineAmounts(line, mode);
-  const { quantity, unitPrice: rate } = line;
-  const gstRate = chargedRate("regular", line);
-  return { quantity, rate, discount, gstRate, taxable, tax, amount: total };
-}
-
+/**
+ * What a formula of a bill line comes to. `priced`: the line with its share of what was taken off the whole bill, as it stands
+ * on paper.
+ */
 export function lineFormulaValue(
   definition: CustomFieldDefResponse,
   definitions: Definitions,
   line: CartLine,
-  mode: DiscountTaxMode,
+  { taxPolicy, priced }: { taxPolicy: TaxPolicy; priced: LineResult },
 ): string | null {
-  const amounts = lineAmountsForFormula(line, mode);
+  const { quantity, unitPrice: rate } = line;
+  const amounts = {
+    ...{ quantity, rate, discount: toRupees(lineDiscount(line)), gstRate: chargedRate(taxPolicy, line) },
+    ...{ taxable: priced.taxableValue, tax: priced.taxAmount, amount: priced.lineTotal },
+  };
   return documentFormulaValue(definition, definitions, amounts, line.customFields);
 }
 

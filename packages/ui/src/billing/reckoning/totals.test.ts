@@ -18,7 +18,7 @@ const line = (change: Partial<CartLine>): CartLine => ({
 test("an empty cart is worth nothing", () => {
   const { taxPolicy, supplyKind, ...totals } = cartTotals([], { roundOff: true });
   expect([taxPolicy, supplyKind]).toEqual(["regular", "intra"]);
-  const { gst, discountAfterTax, itemCount, unitCount, ...amounts } = totals;
+  const { gst, discountAfterTax, itemCount, unitCount, priced: _, ...amounts } = totals;
   expect(new Set(Object.values(amounts))).toEqual(new Set(["0.00"]));
   expect({ gst, discountAfterTax, itemCount, unitCount }).toEqual({
     gst: { cgst: "0.00", sgst: "0.00", igst: "0.00" },

@@ -1,6 +1,11 @@
 import type { SupplyKind, TaxPolicy } from "#shared/money/gst.ts";
 import { computedPaise, lesser, toRupees } from "#shared/money/paise.ts";
-import { billDiscountBase, computeDocument, pointsDiscountBase } from "#shared/rules/computation.ts";
+import {
+  billDiscountBase,
+  computeDocument,
+  type LineResult,
+  pointsDiscountBase,
+} from "#shared/rules/computation.ts";
 import { type GstHeads, isTaxed, sumGstHeads } from "#shared/rules/tax-policy.ts";
 import type { DiscountTaxMode, DiscountType, RoundOffMode } from "#shared/settings/billing.ts";
 import { documentLine } from "../lines/amounts.ts";
@@ -46,6 +51,8 @@ export interface CartTotals {
   supplyKind: SupplyKind;
   itemCount: number;
   unitCount: number;
+  /** Each line with its share of what is taken off the whole bill. */
+  priced: readonly LineResult[];
 }
 
 /** Prices the open bill with the computation that the server and the offline counter price it with. */
@@ -96,5 +103,6 @@ export function cartTotals(lines: readonly CartLine[], rules: CartRules): CartTo
     supplyKind,
     itemCount: lines.length,
     unitCount: Number(units) / 1000,
+    priced,
   };
 }

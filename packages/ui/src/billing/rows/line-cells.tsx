@@ -196,7 +196,7 @@ function LineFieldCell({ line, policy, look, column, onPatch }: LineCellProps & 
       <LineCustomFieldInput
         def={field}
         defs={defs}
-        mode={policy.discountTaxMode}
+        policy={policy}
         line={line}
         onPatch={(patch) => onPatch(line.uid, patch)}
         guide={`${look.guide}.line-field-input`}

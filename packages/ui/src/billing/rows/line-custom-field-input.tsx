@@ -1,5 +1,5 @@
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
-import type { DiscountTaxMode } from "#shared/settings/billing.ts";
+import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { TAKES_OWN_CODES } from "#ui/goods/use-add-by-code.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
@@ -8,6 +8,7 @@ import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { readSignedNumber } from "#ui/kit/fields/text-readers.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { cartLineAmounts } from "../lines/amounts.ts";
 import type { CartLine, LineFieldValue } from "../lines/line.ts";
 import { lineFormulaValue } from "../reckoning/formulas.ts";
 
@@ -16,7 +17,7 @@ interface LineCustomFieldInputProps {
   def: CustomFieldDefResponse | undefined;
   /** All of them: a formula may name the others. */
   defs: readonly CustomFieldDefResponse[];
-  mode: DiscountTaxMode;
+  policy: Pick<BillingPolicy, "discountTaxMode" | "taxPolicy">;
   line: CartLine;
   onPatch: (changes: Pick<CartLine, "customFields">) => void;
   guide: string;
@@ -26,7 +27,7 @@ const EMPTY = "-";
 
 /** One of the shop's own fields on a line of the cart. */
 export function LineCustomFieldInput(props: LineCustomFieldInputProps) {
-  const { def, defs, mode, line, onPatch, guide } = props;
+  const { def, defs, policy, line, onPatch, guide } = props;
   if (!def) return null;
 
   const value = line.customFields?.[def.key];
@@ -36,12 +37,15 @@ export function LineCustomFieldInput(props: LineCustomFieldInputProps) {
   const named = { "aria-label": def.label, ...guideId(guide) };
 
   switch (def.fieldType) {
-    case "formula":
+    case "formula": {
+      const { taxable, tax, total } = cartLineAmounts(line, policy.discountTaxMode, policy.taxPolicy);
+      const priced = { taxableValue: taxable, taxAmount: tax, lineTotal: total };
       return (
         <output {...named} className="block truncate text-right">
-          {lineFormulaValue(def, defs, line, mode) ?? EMPTY}
+          {lineFormulaValue(def, defs, line, { ...policy, priced }) ?? EMPTY}
         </output>
       );
+    }
     case "boolean":
       return (
         <CheckboxInput

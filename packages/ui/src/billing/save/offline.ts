@@ -99,15 +99,14 @@ export function offlineBlockReason(cart: OfflineCheck): string | null {
 export function offlineLineCustomFields(
   line: CartLine,
   definitions: Definitions,
-  totals: Pick<CartTotals, "discountAfterTax">,
+  amounts: Parameters<typeof lineFormulaValue>[3],
 ): DocumentCustomField[] {
-  const mode = totals.discountAfterTax ? "afterTax" : "beforeTax";
   if (definitions.length === 0) return undefinedFields(line.customFields ?? {});
   return definitions.flatMap((definition): DocumentCustomField[] => {
     const { key, label, fieldType } = definition;
     if (fieldType === "address") return [];
     if (fieldType === "formula") {
-      const value = lineFormulaValue(definition, definitions, line, mode);
+      const value = lineFormulaValue(definition, definitions, line, amounts);
       return value === null ? [] : [{ key, label, fieldType, value }];
     }
     const field = documentField(definition, line.customFields?.[key]);
@@ -134,11 +133,15 @@ export interface OfflineBillInput {
   invoiceSeriesId?: string | null;
 }
 
+const NOTHING = { taxableValue: "0.00", taxAmount: "0.00", lineTotal: "0.00" };
+
 /** The goods and the people as the offline counter takes them. It prices the goods itself. */
 function cartPayload(bill: OfflineBillInput): OfflineSavedDraftCart {
   return {
-    lines: bill.lines.map((line): OfflineCartLine => {
-      const customFields = offlineLineCustomFields(line, bill.lineFields, bill.totals);
+    lines: bill.lines.map((line, at): OfflineCartLine => {
+      const { taxPolicy, priced } = bill.totals;
+      const amounts = { taxPolicy, priced: priced[at] ?? NOTHING };
+      const customFields = offlineLineCustomFields(line, bill.lineFields, amounts);
       return {
         // Lines without an item were refused before.
         itemId: line.itemId ?? "",

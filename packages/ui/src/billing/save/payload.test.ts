@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { BillLineInputSchema } from "#shared/commerce/bill-lines.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import { rice } from "../lines/cart.fixture.ts";
-import { blankCartLine, cartLineFromItem } from "../lines/line.ts";
+import { blankCartLine, type CartLine, cartLineFromItem } from "../lines/line.ts";
 import {
   documentFieldsWithFormulas,
   documentFormulaAmounts,
@@ -176,8 +176,16 @@ test("formulas of lines and bills follow the cart", () => {
   const weight = field({ key: "weight", fieldType: "number" });
   const perKilo = field({ key: "per_kilo", fieldType: "formula", formula: "{amount} / {custom.weight}" });
   const line = { ...cartLineFromItem(rice), quantity: "3", customFields: { weight: "4" } };
-  expect(lineFormulaValue(perKilo, [weight, perKilo], line, "beforeTax")).toBe("75.00");
-  expect(lineFormulaValue(perKilo, [weight, perKilo], cartLineFromItem(rice), "beforeTax")).toBeNull();
+  // A bill says what a line comes to with its share of the discount on all of them, and under a composition without tax.
+  const perKiloOf = (of: CartLine, rules: Partial<Parameters<typeof cartTotals>[1]> = {}) => {
+    const totals = cartTotals([of], { roundOff: false, ...rules });
+    const [priced] = totals.priced;
+    return priced && lineFormulaValue(perKilo, [weight, perKilo], of, { ...totals, priced });
+  };
+  expect(perKiloOf(line)).toBe("75.00");
+  expect(perKiloOf(line, { cartDiscount: "10", discountType: "pct" })).toBe("67.50");
+  expect(perKiloOf({ ...line, gstType: "exclusive" }, { taxPolicy: "composition" })).toBe("75.00");
+  expect(perKiloOf(cartLineFromItem(rice))).toBeNull();
 
   const fee = field({
     key: "fee",

@@ -39,7 +39,7 @@ import { useItemPhoto } from "./use-item-photo.ts";
 import { useProposals } from "./use-proposals.ts";
 import { useSaveItem } from "./use-save-item.ts";
 import { useItemFormSituation } from "./use-situation.ts";
-import { type ItemFormValues, withAnswers } from "./values.ts";
+import { type ItemFormValues, withAnswers, withoutFormulas } from "./values.ts";
 
 interface ItemFormProps {
   title: string;
@@ -172,7 +172,8 @@ export function ItemForm({
       if (!(await askToChangePriceUnit(codeOf(baseline), codeOf(values)))) return;
     }
     if (item && form.isFilled("gstRate")) rateIsPicked([item.id], values.gstRate);
-    save(baseline, withAnswers(values, customFields), photo.waiting);
+    const typed = (all: ItemFormValues) => withoutFormulas(all, customFields);
+    save(typed(baseline), withAnswers(typed(values), customFields), photo.waiting);
   };
 
   return (

@@ -253,6 +253,16 @@ export function withAnswers(
   return { ...values, customFields: { ...values.customFields, ...answers } };
 }
 
+/** What formulas come to is worked out anew for whoever reads the item: kept, it would outlive its value. */
+export function withoutFormulas(
+  values: ItemFormValues,
+  fields: readonly CustomFieldDefResponse[],
+): ItemFormValues {
+  const computed = new Set(fields.filter(({ fieldType }) => fieldType === "formula").map(({ key }) => key));
+  const typed = Object.entries(values.customFields).filter(([key]) => !computed.has(key));
+  return { ...values, customFields: Object.fromEntries(typed) };
+}
+
 type ItemRequest = ReturnType<typeof itemUpdateFromForm>;
 
 const UNITS = ["unitId", "contentQty", "contentUnitId", "priceUnitId"] as const;
