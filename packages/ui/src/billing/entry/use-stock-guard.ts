@@ -1,5 +1,5 @@
 import { useMemo } from "react";
-import { useSettings } from "#ui/data/settings.ts";
+import { useSettings, useTaxPolicy } from "#ui/data/settings.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import type { CartLine } from "../lines/line.ts";
 import { checkStock, isBelowCost } from "../lines/stock-guard.ts";
@@ -13,12 +13,14 @@ export function useStockGuard() {
   const { outOfStockPolicy, warnBelowPurchasePrice } = useSettings().inventory;
   const warnsBelowCost = warnBelowPurchasePrice && canSeeCost;
 
+  const taxPolicy = useTaxPolicy();
+
   return useMemo(() => {
     const rules = { outOfStockPolicy, canOverrideStock };
     return {
       checkStock: (item: Checked[1], adding: string, inCart?: Checked[3]) =>
         checkStock(rules, item, adding, inCart),
-      isBelowCost: (line: CartLine) => warnsBelowCost && isBelowCost(line),
+      isBelowCost: (line: CartLine) => warnsBelowCost && isBelowCost(line, taxPolicy),
     };
-  }, [outOfStockPolicy, canOverrideStock, warnsBelowCost]);
+  }, [outOfStockPolicy, canOverrideStock, warnsBelowCost, taxPolicy]);
 }

@@ -46,7 +46,7 @@ export interface CartLine {
   typedPrice: string | null;
   /** The agreed price is that of the list in force then: it goes when another list holds for the bill. */
   isAgreedByList?: boolean;
-  /** Per primary unit, and only for someone who may see costs. */
+  /** Per primary unit, without GST that comes back, and only for someone who may see costs. */
   purchasePrice: string | null;
   /** Per price unit, as is the lowest price. */
   mrp: string | null;
@@ -101,7 +101,10 @@ export type CartItem = Pick<
   | "minSellingPrice"
 > &
   Partial<
-    Pick<ItemWithCostResponse, "model" | "priceUom" | "trackInventory" | "currentStock" | "taxCategory">
+    Pick<
+      ItemWithCostResponse,
+      "costBasis" | "model" | "priceUom" | "trackInventory" | "currentStock" | "taxCategory"
+    >
   > & {
     tierPrices: readonly Pick<ItemWithCostResponse["tierPrices"][number], "tierId" | "price">[];
   };
@@ -160,7 +163,7 @@ export function cartLineFromItem(item: CartItem, quantity = "1", choice: LineCho
     ...taxOfGoods(item),
     quantity,
     unitPrice: linePrice(priced),
-    purchasePrice: item.purchasePrice ?? null,
+    purchasePrice: item.costBasis ?? item.purchasePrice ?? null,
     mrp: item.mrp,
     minSellingPrice: item.minSellingPrice,
     stock: stockOf(item),

@@ -1,6 +1,8 @@
 import type { ItemResponse } from "#shared/commerce/items.ts";
 import { convertUnitPrice } from "#shared/commerce/listed-price.ts";
-import { type MilliUnits, toRateUnits } from "#shared/money/paise.ts";
+import type { TaxPolicy } from "#shared/money/gst.ts";
+import { divRound, type MilliUnits, rateToBps, toRateUnits } from "#shared/money/paise.ts";
+import { chargedRate } from "#shared/rules/tax-policy.ts";
 import type { InventorySettings } from "#shared/settings/inventory.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { parseMilli, rateTextOrZero } from "./decimals.ts";
@@ -68,10 +70,11 @@ export function cartStockNotice(rules: StockRules, lines: readonly CartLine[]): 
 export const stockRefusal = (rules: StockRules, lines: readonly CartLine[]) =>
   rules.outOfStockPolicy === "block" && !rules.canOverrideStock ? cartStockNotice(rules, lines) : null;
 
-/** Whether the line sells for less than the item was bought for, both in the unit that the line sells. */
-export function isBelowCost(line: CartLine): boolean {
+/** Whether the line leaves less to the shop than its goods have cost, both in the unit that it sells. */
+export function isBelowCost(line: CartLine, taxPolicy: TaxPolicy): boolean {
   const price = line.unitPrice;
   if (!line.purchasePrice || rateTextOrZero(price) !== price) return false;
   const cost = convertUnitPrice(line.purchasePrice, lineUnit(line)?.factorToPrimary ?? "1", "1");
-  return toRateUnits(price) < toRateUnits(rateTextOrZero(cost));
+  const gst = line.gstType === "inclusive" ? rateToBps(chargedRate(taxPolicy, line)) : 0n;
+  return divRound(toRateUnits(price) * 10_000n, 10_000n + gst) < toRateUnits(rateTextOrZero(cost));
 }

@@ -176,12 +176,14 @@ test("what an issued invoice sold is not on the shelf any more, and not taken fr
   expect(cartStockNotice({ ...block, outOfStockPolicy: "warn" }, [issued])).toBeNull();
 });
 
-test("a price below cost is found in whatever unit is sold", () => {
-  const line = cartLineFromItem({ ...rice, purchasePrice: "95" });
+test("a price below cost is found in whatever unit is sold, both without GST", () => {
+  const line = cartLineFromItem({ ...rice, gstRate: "5", costBasis: "95", purchasePrice: "99.75" });
   const box = setLineUnit(line, "ten");
-  const lines = [line, { ...line, unitPrice: "90" }, box, { ...box, unitPrice: "900" }];
-  expect(lines.map(isBelowCost)).toEqual([false, true, false, true]);
-  expect(isBelowCost(cartLineFromItem({ ...rice, purchasePrice: "0" }))).toBe(false);
+  const at = (of: CartLine, ...prices: string[]) => prices.map((unitPrice) => ({ ...of, unitPrice }));
+  const lines = [...at(line, "99.75", "99.70"), ...at(box, "997.50", "997")];
+  expect(lines.map((one) => isBelowCost(one, "regular"))).toEqual([false, true, false, true]);
+  expect(isBelowCost({ ...line, unitPrice: "95" }, "composition")).toBe(false);
+  expect(isBelowCost(cartLineFromItem({ ...rice, purchasePrice: "0" }), "regular")).toBe(false);
 });
 
 test("of an issued line only what is beyond its own goods goes on, and a draft's batch may be gone", () => {
