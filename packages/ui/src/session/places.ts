@@ -31,6 +31,8 @@ interface PlaceNeeds {
   isAtCounter?: true;
   /** It works on a document that may be another branch's: that is read as it was chosen. */
   keepsView?: true;
+  /** A list that can still be read when the counter's branch has been closed. */
+  outlivesBranch?: true;
 }
 
 const place = (module: ModuleKey | null, ...rights: Right[]): PlaceNeeds => ({
@@ -79,7 +81,7 @@ export const PLACES: Readonly<Record<string, PlaceNeeds>> = {
   [ITEM_ROUTES.bulkAdd]: atCounter(null, "inventory.item.manage"),
   [ITEM_ROUTES.bulkEdit]: place(null, "inventory.item.manage"),
   [ITEM_ROUTES.bulkStock]: atCounter(null, "inventory.stock.adjust"),
-  [ITEM_ROUTES.transfers]: atCounter(null, "inventory.view"),
+  [ITEM_ROUTES.transfers]: { ...atCounter(null, "inventory.view"), outlivesBranch: true },
   [ITEM_ROUTES.properties]: place(null, "inventory.view"),
 
   [CUSTOMER_PATHS.list]: place("customers", "customers.view"),
@@ -176,10 +178,10 @@ export function whyClosed(
   may: (right: string) => boolean,
   branchCloses: "branch" | "closedBranch" | null = null,
 ): Closed | null {
-  const { module, rights = [], isAtCounter } = placeNeeds(path);
+  const { module, rights = [], isAtCounter, outlivesBranch } = placeNeeds(path);
   if (!hasModule(module)) return "module";
   if (!rights.every((right) => [right].flat().some(may))) return "right";
-  return isAtCounter ? branchCloses : null;
+  return isAtCounter && !(outlivesBranch && branchCloses === "closedBranch") ? branchCloses : null;
 }
 
 /** The branch that this counter writes to. */

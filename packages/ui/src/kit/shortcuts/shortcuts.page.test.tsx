@@ -85,6 +85,8 @@ test("a held key completes one document, not the next as well", async () => {
   const complete = vi.fn();
   const print = vi.fn();
   await render(<Completing complete={complete} print={print} />);
+  // The key that closed the last test's dialog is that dialog's for a moment.
+  await press("{Escape}");
   await press("{Control>}{s>3}{/s}{p>3}{/p}{/Control}");
   expect([complete.mock.calls.length, print.mock.calls.length]).toEqual([1, 1]);
 });
