@@ -81,6 +81,8 @@ export function BulkGrid(props: BulkGridProps) {
   };
   const showCell = (place: string) => {
     const [id, key] = cellAt(place);
+    // It may have been taken out.
+    if (!all.some(({ row }) => row.id === id)) return;
     setActiveId(id);
     onShowColumn(key);
   };

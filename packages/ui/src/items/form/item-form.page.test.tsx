@@ -15,6 +15,7 @@ import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
 import { QuestionHost } from "#ui/kit/overlay/question-host.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { NativeSelectHost } from "#ui/kit/popover/native-select-host.tsx";
+import { SCAN_LONGEST_PAUSE_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { holdRequests } from "#ui/testing/test-page.tsx";
 import { ownField, PLAIN_FORM, SUGAR, UNITS } from "./item.fixture.ts";
@@ -601,12 +602,17 @@ test("a code that is scanned into the empty name is the barcode, and the till ca
   await expect.element(field("Barcode")).toHaveValue("8901234567894");
   await expect.element(field("Item Name")).toHaveValue("");
   await press("Toor dal");
+  // The other packet: from its own field the cursor had gone on.
+  await field("HSN code").click();
+  await new Promise((resolve) => setTimeout(resolve, SCAN_LONGEST_PAUSE_MS + 50));
+  scan("8901030865275");
+  await expect.element(field("Barcode")).toHaveValue("8901030865275");
   await field("Selling price").fill("150");
   await page.getByRole("tab", { name: "Inventory" }).click();
   await page.getByRole("button", { name: "Add a pack" }).click();
   await page.getByRole("combobox", { name: "Pack" }).selectOptions("Boxes");
   await field("Qty").fill("12");
-  await field("Barcode").fill("8901234567894");
+  await field("Barcode").fill("8901030865275");
   await press("{Control>}s{/Control}");
   await expect.element(page.getByText("The item or another of its packs has this barcode")).toBeVisible();
   expect(server.sent).toEqual([]);

@@ -1,11 +1,9 @@
 import { type FormEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
-import { itemCodeText } from "#shared/commerce/item-codes.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useUnits } from "#ui/data/properties.ts";
-import { useScanner } from "#ui/goods/use-scanner.ts";
 import { useTellLate } from "#ui/goods/use-tell-left-out.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -20,7 +18,6 @@ import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
-import { isWords } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { useLatest } from "#ui/lib/latest.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
@@ -38,6 +35,7 @@ import { useItemForm } from "./use-item-form.ts";
 import { useItemPhoto } from "./use-item-photo.ts";
 import { useProposals } from "./use-proposals.ts";
 import { useSaveItem } from "./use-save-item.ts";
+import { useScannedBarcode } from "./use-scanned-barcode.ts";
 import { useItemFormSituation } from "./use-situation.ts";
 import { type ItemFormValues, withAnswers, withoutFormulas } from "./values.ts";
 
@@ -103,29 +101,7 @@ export function ItemForm({
   });
 
   useLayoutEffect(() => focusField(formRef.current, "name"), []);
-  useScanner(
-    (code) => {
-      const { barcode } = latest.current;
-      if (!barcode) form.change({ barcode: code });
-      const isOther = barcode !== "" && itemCodeText(barcode) !== itemCodeText(code);
-      toast({
-        tone: isOther ? "warning" : "info",
-        message: isOther
-          ? translate("inventory.form.hasBarcode", { code: barcode })
-          : translate("inventory.form.scannedBarcode", { code }),
-      });
-    },
-    {
-      ownerRef: formRef,
-      // Nothing is called by its barcode; a name may be typed as fast.
-      isWanted: (code) => {
-        const field = document.activeElement;
-        const isName =
-          field instanceof HTMLInputElement && field.form === formRef.current && field.name === "name";
-        return isName && field.value === code && !isWords(code) && situation.fields.isShown("barcode");
-      },
-    },
-  );
+  useScannedBarcode(formRef, form);
   useEffect(() => {
     if (!waits || lacksUnit) return;
     setWaits(false);
