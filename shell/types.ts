@@ -118,6 +118,8 @@ interface PrintJob {
   raw?: boolean;
   /** In microns; the queue's own paper when left out. */
   pageSize?: { width: number; height: number } | null;
+  /** The document is laid out for a larger sheet. */
+  shrinks?: boolean;
 }
 
 /** The system's print queues. */

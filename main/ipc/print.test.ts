@@ -158,6 +158,12 @@ test("a sheet goes to the documents printer as a PDF on its own paper", async ()
     },
     { deviceName: "upstairs", copies: 1, pageSize: null },
   ]);
+  const small = openCounter({
+    printers: [{ ...sheetPrinter, paper: "a5" }],
+    documentsPrinterId: sheetPrinter.id,
+  });
+  await small.call(IPC_CHANNELS.printPage, { html: "<style>@page { size: 210mm 297mm }</style>" });
+  expect(small.jobs).toMatchObject([{ pageSize: { width: 148_000, height: 210_000 }, shrinks: true }]);
   // Blanks are a printer that can't be found, not the one for documents.
   await expect(call(IPC_CHANNELS.printPage, { html: "Bill", deviceName: " " })).rejects.toThrow(
     "not-configured|No printer has been chosen for this counter.",

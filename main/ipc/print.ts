@@ -10,12 +10,14 @@ import { testSheetHtml } from "#main/print/page-options.ts";
 import { printHtmlPage, savePdfAs } from "#main/print/pages.ts";
 import {
   documentsDevice,
+  findPrinter,
   isEntryReady,
   isPrintable,
   isRollPaper,
   PrinterEntrySchema,
   receiptPrinter,
   receiptWidth,
+  systemPrinterId,
 } from "#shared/printing/config.ts";
 import {
   PrintPagePayloadSchema,
@@ -59,7 +61,8 @@ export function registerPrintIpc({
 
   async function printSheet(html: string, deviceName: string | null, copies: number) {
     if (!deviceName) throw new PrintFailure("not-configured", NO_PRINTER_CHOSEN);
-    await printHtmlPage(html, { deviceName, copies }, { paper, printQueue });
+    const size = findPrinter(readPrinterConfig(db), systemPrinterId(deviceName))?.paper;
+    await printHtmlPage(html, { deviceName, copies, paper: size }, { paper, printQueue });
   }
 
   answer(IPC_CHANNELS.printReceipt, async (payload) => {

@@ -1,4 +1,4 @@
-import type { PrinterEntry } from "#shared/printing/config.ts";
+import type { PrinterEntry, PrinterPaper } from "#shared/printing/config.ts";
 import { sheetOf } from "#shared/printing/page-rule.ts";
 
 const MICRONS_PER_MM = 1000;
@@ -14,13 +14,19 @@ export function pageSizeFromHtml(html: string): { width: number; height: number 
 export interface PagePrint {
   deviceName: string;
   copies?: number;
+  /** What lies in the printer, as the shop has set it up. */
+  paper?: PrinterPaper | undefined;
 }
 
-export const printOptions = (html: string, { deviceName, copies = 1 }: PagePrint) => ({
-  deviceName,
-  copies,
-  pageSize: pageSizeFromHtml(html),
-});
+const A5 = { short: 148_000, long: 210_000 };
+
+export function printOptions(html: string, { deviceName, copies = 1, paper }: PagePrint) {
+  const pageSize = pageSizeFromHtml(html);
+  const { width, height } = pageSize ?? { width: 0, height: 0 };
+  if (paper !== "a5" || Math.max(width, height) <= A5.long) return { deviceName, copies, pageSize };
+  const small = width > height ? { width: A5.long, height: A5.short } : { width: A5.short, height: A5.long };
+  return { deviceName, copies, pageSize: small, shrinks: true };
+}
 
 export function safeFileName(name: string): string {
   const safe = name

@@ -58,11 +58,13 @@ async function refuseWhileStopped(deviceName: string) {
   }
 }
 
-const print: PrintQueue["print"] = async (file, { deviceName, copies, raw = false, pageSize }) => {
+const print: PrintQueue["print"] = async (file, { deviceName, copies, raw = false, pageSize, shrinks }) => {
   const options = [
     ...["-d", deviceName, "-n", String(copies)],
     ...(raw ? ["-o", "raw"] : []),
     ...(pageSize ? ["-o", `media=${mediaName(pageSize)}`] : []),
+    // Windows does so by itself.
+    ...(shrinks ? ["-o", "fit-to-page"] : []),
   ];
   await refuseWhileStopped(deviceName);
   const { code, errors } = await run("lp", [...options, "--", file], PRINT_LIMIT_MS);
