@@ -311,3 +311,17 @@ test("a branch that keeps its own lists shares neither goods nor parties", async
   await expect(enter("/bills", { lines }, main)).rejects.toThrow("Hill tea is not on the list of");
   await expect(enter("/inventory/items", { ...tea, sellingPrice: "90" }, side)).rejects.toThrow("already");
 });
+
+test("where each branch has its own list, what is there already is the first one's", async () => {
+  const { shop: single, till: owner } = await openShop();
+  const { branches, customers, suppliers } = single.state.shop;
+  const [first, ...others] = branches.all().map(({ id }) => id);
+  for (const id of others) branches.remove(id);
+  const sharing = { items: "shared", customers: "separate", suppliers: "shared", itemPrice: "synced" };
+  const registrationId = branches.find(first ?? "").registrationId;
+  await owner.get("POST /api/v1/branches", { name: "Kochi", invoiceCode: "K", registrationId, sharing });
+  const owners = [customers, suppliers].map(
+    (list) => new Set(list.all().map((row) => row.ownerBranchId ?? null)),
+  );
+  expect(owners).toEqual([new Set([first]), new Set([null])]);
+});

@@ -21,6 +21,7 @@ import { collection, named, refuseTwin } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { Shop } from "../store.ts";
+import type { Table } from "../table.ts";
 import { refuseTwinNumbers } from "../trade/twin-numbers.ts";
 
 const branchList = ({ shop }: Call): BranchList => ({
@@ -44,6 +45,16 @@ function register(shop: Shop, given: z.output<typeof CreateGstRegistrationSchema
   });
 }
 
+/** Where each branch has its own list, what is there when the second one comes is the first one's. */
+function keepForFirst({ sharing, items, customers, suppliers }: Shop, ownerBranchId: string): void {
+  const keep = <Row extends { id: string; ownerBranchId?: string | null }>(table: Table<Row>) => {
+    for (const { id } of table.all()) table.change(id, { ownerBranchId } as Partial<Row>);
+  };
+  if (sharing.items === "separate") keep(items);
+  if (sharing.customers === "separate") keep(customers);
+  if (sharing.suppliers === "separate") keep(suppliers);
+}
+
 export const branchRoutes = [
   route("GET /branches", "shop", branchList),
   route("POST /branches", "branches.manage", (call) => {
@@ -56,7 +67,11 @@ export const branchRoutes = [
     const id = randomUUID();
     const numbered = { id, registrationId: registration.id, invoiceCode: invoiceCode ?? null };
     refuseTwinNumbers(call, { branches: [...shop.branches.all(), numbered] });
-    if (sharing && shop.branches.size === 1) shop.sharing = sharing;
+    const [first] = shop.branches.all();
+    if (sharing && first && shop.branches.size === 1) {
+      shop.sharing = sharing;
+      keepForFirst(shop, first.id);
+    }
     return shop.branches.put({
       id,
       code: `B${shop.branches.size + 1}`,
