@@ -9,6 +9,8 @@ test("the battery of the server's clock is empty: somebody is asked once, and ev
   const [item] = goodsOnShelf(counter, 1);
   const today = businessToday();
   const sell = async () => {
+    // On a slow computer the receipt is there before the sale has left the screen, and its "1 item" would pass for the next.
+    await counter.see("No items yet");
     await scan(counter, item?.barcode ?? "");
     await counter.see("1 item");
     // Nothing has told the counter yet: the save itself is the first to ask the server.

@@ -4,6 +4,8 @@ import { isNotedDamaged } from "#main/mirror/build-anew.ts";
 import { openLocalDb } from "#main/mirror/open.ts";
 import { damageStart, temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import { applyPage } from "#main/mirror/writers.ts";
+import { finalizeOffline } from "#main/offline/bill.ts";
+import { openSmallShop, TEA } from "#main/offline/small-shop.fixture.ts";
 import { pulledBill, pulledItem } from "#shared/sync/pulled-rows.fixture.ts";
 import { registerMirrorIpc } from "./mirror.ts";
 import { openCalls } from "./page.fixture.ts";
@@ -49,6 +51,27 @@ test("every question asks for the permission of its table first, and the shop's 
     [IPC_CHANNELS.mirrorMoneyAccounts]: "may not work here",
     [IPC_CHANNELS.mirrorWaiting]: "may not work here",
   });
+});
+
+test("who may not see bills reads of a waiting one what it comes to, and not whose it is", async () => {
+  const db = openSmallShop(temporaryMirror());
+  finalizeOffline(db, { lines: [{ itemId: TEA, quantity: "1" }], customerName: "Asha", customerPhone: "98" });
+  const readAs = async (...held: string[]) => {
+    const { calls, call } = openCalls();
+    registerMirrorIpc({
+      db,
+      calls,
+      assertPermission(key) {
+        if (key !== null && !held.includes(key)) throw new Error("may not");
+      },
+    });
+    return JSON.stringify(await call(IPC_CHANNELS.mirrorWaiting));
+  };
+  const [whole, partial] = [await readAs("billing.view"), await readAs()];
+  for (const secret of ["Asha", "98", "Tea"]) {
+    expect([whole.includes(`"${secret}"`), partial.includes(`"${secret}"`)]).toEqual([true, false]);
+  }
+  expect(partial).toContain("105.00");
 });
 
 test("senseless arguments get small answers, never an error or a whole table", async () => {

@@ -13,6 +13,7 @@ import { readSettings } from "#main/mirror/tables/settings.ts";
 import { readTemplates } from "#main/mirror/tables/templates.ts";
 import { readWaiting } from "#main/sync/outbox.ts";
 import { SYNC_TABLE_PERMISSION } from "#shared/sync/tables.ts";
+import { withoutContents } from "#shared/sync/waiting-documents.ts";
 import type { FamilyServices } from "./services.ts";
 
 export const BILLS_READ_PERMISSION = "billing.view";
@@ -33,6 +34,15 @@ const IdsSchema = z.array(z.string()).catch([]);
 
 /** The page's named questions to the mirror, each behind the permission of its table. */
 export function registerMirrorIpc({ calls, db, assertPermission }: MirrorFamily) {
+  function holds(permission: string): boolean {
+    try {
+      assertPermission(permission);
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
   function answer(channel: string, permission: string | null, read: (argument: unknown) => unknown) {
     calls.handle(channel, (argument) => {
       assertPermission(permission);
@@ -60,8 +70,11 @@ export function registerMirrorIpc({ calls, db, assertPermission }: MirrorFamily)
   answer(IPC_CHANNELS.mirrorPriceTiers, SYNC_TABLE_PERMISSION.priceTiers, () => readPriceTiers(db));
   // Whoever bills needs the shop's rules, numbers and layouts, whatever else they may read.
   answer(IPC_CHANNELS.mirrorSettings, null, () => readSettings(db));
-  // Whoever works here has made it, or stands in for who has.
-  answer(IPC_CHANNELS.mirrorWaiting, null, () => readWaiting(db));
+  // Whoever works here is to know that it waits, and not more than they may read elsewhere.
+  answer(IPC_CHANNELS.mirrorWaiting, null, () => {
+    const waiting = readWaiting(db);
+    return holds(BILLS_READ_PERMISSION) ? waiting : waiting.map(withoutContents);
+  });
   answer(IPC_CHANNELS.mirrorMoneyAccounts, null, () => readMoneyAccounts(db));
   answer(IPC_CHANNELS.mirrorInvoiceSeries, null, () => readInvoiceSeries(db));
   answer(IPC_CHANNELS.mirrorTemplates, null, () => readTemplates(db));

@@ -102,6 +102,8 @@ interface Draw {
   isAtOnce: boolean;
 }
 
+export type BooksAnswer = "told" | "not told" | "away";
+
 interface OnlineNumbersOptions {
   db: Database;
   api: Pick<ServerApi, "callApi">;
@@ -114,8 +116,8 @@ interface OnlineNumbersOptions {
   pullNumbering: () => Promise<boolean>;
   /** True when it is known which of this counter's numbers the server has given. */
   pullSeries: () => Promise<boolean>;
-  /** The same, for somebody who waits for no more than a moment. */
-  pullSeriesSoon: () => Promise<boolean>;
+  /** The same after a silence; `isUrgent`: for somebody who waits for no more than a moment. */
+  hearBooks: (isUrgent: boolean) => Promise<BooksAnswer>;
   knowsBooks: () => boolean;
   notices: Pick<Notices, "say">;
   /** Whether the server has just been kept from numbering something. */
@@ -236,47 +238,50 @@ export function keepOnlineNumbers(options: OnlineNumbersOptions) {
   const seriesOf = (id: string | null | undefined): SeriesChoice =>
     id ? (readInvoiceSeries(db).find((series) => series.id === id) ?? null) : resolveOfflineSeries(db, id);
 
-  async function mayNumber(path: string, request: PageRequest): Promise<boolean> {
+  /** "behind": the server is there, and would give a number that somebody holds, or might. */
+  async function judge(path: string, request: PageRequest): Promise<"may number" | "behind" | "away"> {
     const mayGoOn = sharedSeriesCode(db) !== null && allowsOffline();
     // A restored server would give numbers that customers have on their invoices.
     if (mayGoOn && !knowsBooks()) {
-      const isTold = await (needsServer(request) ? pullSeries : options.pullSeriesSoon)();
-      if (!isTold) return false;
+      const hear = () => options.hearBooks(!needsServer(request));
+      const answer = await hear();
+      // The first question may go by a connection from before the outage.
+      const latest = answer === "away" ? await hear() : answer;
+      if (latest !== "told") return latest === "away" ? latest : "behind";
     }
     // What waits here may carry a number that the server would give by now.
     const { pending, quarantined } = outboxStats(db);
     if (pending + quarantined > 0) {
       // The others of a long outage are still on their way: the counter goes on by itself, and overtakes none of them.
       if (await isBehind(path, request)) await catchUpSoon();
-      if (mayGoOn && (await isBehind(path, request))) return false;
+      if (mayGoOn && (await isBehind(path, request))) return "behind";
       // The first question may go by a connection from before the outage.
       const isKnown = (await pullNumbering()) || (await pullNumbering());
-      if (!isKnown && drawsNumber(path, request)) return false;
+      if (!isKnown && drawsNumber(path, request)) return "away";
     }
     const seriesCode = sharedSeriesCode(db);
     const draw = seriesCode && (await drawOf(path, request));
     if (!draw) {
       if (drawsNumber(path, request)) doubtNumbers(request);
-      return true;
+      return "may number";
     }
     const seriesAt = (time: Date) => currentSeries(db, seriesCode, draw.document, time, draw.series);
     const series = seriesAt(clock());
     // Its clock is wrong, as somebody has said: the number would be one of another year.
-    if (seriesAt(clock.serverTime()).periodKey !== series.periodKey) return false;
+    if (seriesAt(clock.serverTime()).periodKey !== series.periodKey) return "away";
     if (!serverKnowsNumbers(db, series)) await catchUp();
-    if (mayGoOn && !serverKnowsNumbers(db, series)) return false;
+    if (mayGoOn && !serverKnowsNumbers(db, series)) return "behind";
     if (draw.isAtOnce) taken.set(request, { ...take(series), draw });
-    return true;
+    return "may number";
   }
 
   return {
     /** False when the server would give a number that is in use here: then the counter makes the document itself. */
     async admit(path: string, request: PageRequest): Promise<boolean> {
       if (!isNumbered(path, request)) return true;
-      const isAdmitted = await mayNumber(path, request);
-      // Where it has not even told that much, it is probably away.
-      options.tellBehind(!isAdmitted && knowsBooks());
-      return isAdmitted;
+      const judgement = await judge(path, request);
+      options.tellBehind(judgement === "behind");
+      return judgement === "may number";
     },
     /** The number is somebody's from now on, whatever becomes of the server's books. */
     noteGiven(request: PageRequest, answer: unknown): void {

@@ -5,7 +5,7 @@ import { noteRefusal } from "#main/device/enrolment.ts";
 import type { Notices } from "#main/device/notices.ts";
 import { forgetEstimate, noteEstimate } from "#main/mirror/tables/estimates.ts";
 import { keepBill } from "#main/mirror/tables/kept-bills.ts";
-import { type ServerApi, SIGN_IN_PATHS } from "#main/server/api.ts";
+import { ApiCallError, type ServerApi, SIGN_IN_PATHS } from "#main/server/api.ts";
 import { type PageTraffic, SIGN_OUT_PATH } from "#main/server/proxy.ts";
 import type { ShopClock } from "#main/server/shop-clock.ts";
 import { readKeptUser } from "#main/staff/kept-session.ts";
@@ -16,7 +16,7 @@ import type { StaffOnDuty } from "#main/staff/session.ts";
 import { readUser } from "#main/staff/users.ts";
 import type { PageRequest, SecretBox } from "#shell/types.ts";
 import { answerFor, hearAnswer } from "./kept-answers.ts";
-import { keepOnlineNumbers } from "./online-numbers.ts";
+import { type BooksAnswer, keepOnlineNumbers } from "./online-numbers.ts";
 import { undeliveredRecords } from "./outbox.ts";
 import { type OwnShop, SignInSchema } from "./own-shop.ts";
 import type { SyncPasses } from "./passes.ts";
@@ -73,14 +73,22 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
   const catchUpSoon = inTime(options.catchUp, NUMBERS_PATIENCE_MS);
   const pullNumbering = inTime(options.pullNumbering);
   const pullSeries = inTime(options.pullSeries);
-  const pullSeriesSoon = inTime(options.pullSeries, NUMBERS_PATIENCE_MS);
+  /** A server that is there and does not say it is another matter than one that has gone. */
+  const hearBooks = (isUrgent: boolean): Promise<BooksAnswer> =>
+    Promise.race([
+      options.pullSeries().then(
+        () => "told" as const,
+        (error) => (error instanceof ApiCallError ? "not told" : "away"),
+      ),
+      wait(isUrgent ? NUMBERS_PATIENCE_MS : DELIVERY_PATIENCE_MS, "not told" as const, { ref: false }),
+    ]);
   const numbers = keepOnlineNumbers({
     ...options,
     catchUp,
     catchUpSoon,
     pullNumbering,
     pullSeries,
-    pullSeriesSoon,
+    hearBooks,
   });
 
   /** The server must have what was made here before anything is asked or written about it. */

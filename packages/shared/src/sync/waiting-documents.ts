@@ -36,4 +36,11 @@ export interface WaitingDocument extends z.output<typeof KeptDocumentSchema> {
   refusedWith: string | null;
   /** It is for a shop that this counter has left. */
   formerShop: string | null;
+  /** Without whom and what it is for: whoever reads it may see no bills. */
+  isPartial?: true;
+}
+
+export function withoutContents(document: WaitingDocument): WaitingDocument {
+  const nobody = { customerName: null, customerPhone: null, name: null, phone: null };
+  return { ...document, ...nobody, lines: [], payments: [], isPartial: true };
 }

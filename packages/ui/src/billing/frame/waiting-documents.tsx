@@ -147,7 +147,7 @@ function WaitingDetail({ document, onLeave }: Pick<WaitingRowProps, "document" |
     [translate("billing.offline.waiting.made"), createdAtClient && formatRecentTime(createdAtClient)],
     [
       translate("billing.offline.waiting.paid"),
-      isInvoice && (paid.join(", ") || translate("billing.offline.waiting.unpaid")),
+      isInvoice && !document.isPartial && (paid.join(", ") || translate("billing.offline.waiting.unpaid")),
     ],
     [translate("billing.offline.waiting.reason"), reasonText(document)],
     [translate("billing.offline.waiting.help"), helpText(document)],
@@ -176,7 +176,7 @@ function WaitingDetail({ document, onLeave }: Pick<WaitingRowProps, "document" |
             ),
         )}
       </dl>
-      {isInvoice && !formerShop && (
+      {isInvoice && !formerShop && !document.isPartial && (
         <Link
           to={BILLING_ROUTES.bill(document.id)}
           className="self-start text-accent-ink underline-offset-2 hover:underline"

@@ -4,8 +4,10 @@ import { translate } from "#ui/i18n/translate.ts";
 
 type Judged = Pick<WaitingDocument, "isRefused" | "reason" | "refusedWith" | "formerShop">;
 
-export const nameOf = ({ kind, number, customerName, name }: WaitingDocument): string =>
-  `${number?.number ?? translate(`billing.offline.waiting.kind.${kind}`)} · ${customerName || name || translate("billing.pos.walkin")}`;
+export function nameOf({ kind, number, customerName, name, isPartial }: WaitingDocument): string {
+  const own = number?.number ?? translate(`billing.offline.waiting.kind.${kind}`);
+  return isPartial ? own : `${own} · ${customerName || name || translate("billing.pos.walkin")}`;
+}
 
 /** What support asks for stands in front of the server's words. */
 const STATUS = /\b(\d{3} [A-Z_]+): /g;
