@@ -353,6 +353,20 @@ test("a new bill begins with the shop's own texts, where it says nothing else", 
   await texts("", "");
 });
 
+test("where the shop gives no discounts a cashier's draft keeps the one that it has, and takes no other", async () => {
+  const cashier = await signedIn("cashier");
+  const line = (discountAmount: string, quantity = "1") => ({ ...GIFT, quantity, discountAmount });
+  const draft = { lines: [line("2")], saveAsDraft: true };
+  const { id } = await cashier.get<BillDetailResponse>("POST /api/v1/bills", draft);
+  await ask("PUT /settings/billing", { value: { allowDiscounting: false } });
+  const changed = (body: object) => refusal(`PATCH /bills/${id}`, body, {}, cashier);
+  const tries = [{ lines: [line("4", "2")] }, { lines: [line("3")] }, { discountAmount: "5" }];
+  const answers = [];
+  for (const body of tries) answers.push(await changed(body));
+  expect(answers).toEqual([undefined, "VALIDATION_ERROR", "VALIDATION_ERROR"]);
+  await ask("PUT /settings/billing", { value: { allowDiscounting: true } });
+});
+
 test("an estimate runs out by itself, and is billed once", async () => {
   const made = (more = {}) =>
     ask<EstimateDetailResponse>("POST /estimates", { customerName: "Somebody", lines: [GIFT], ...more });

@@ -3,16 +3,19 @@ import type { BillChargeInput, BillChargeResponse, BillItemResponse } from "#sha
 import type { BillDetailResponse, UpdateDraftBill } from "#shared/commerce/bills.ts";
 import { classifySupply, placeOfBuyer } from "#shared/documents/gst-states.ts";
 import type { TaxPolicy } from "#shared/money/gst.ts";
+import { toRupees } from "#shared/money/paise.ts";
 import {
   computeDocument,
   computeLine,
   type DocumentTotals,
+  grossOf,
   issuedRounding,
 } from "#shared/rules/computation.ts";
 import { billFormulaValues } from "#shared/rules/formula.ts";
 import { companyTaxPolicy, isTaxed, UNTAXED_RATE } from "#shared/rules/tax-policy.ts";
 import { notesForNewDocument } from "#shared/settings/billing.ts";
 import type { CompanyProfile } from "#shared/settings/company.ts";
+import type { SettingsBundle } from "#shared/settings/registry.ts";
 import { type Call, settingsOf } from "../call.ts";
 import { invalid } from "../refusal.ts";
 import type { Shop } from "../store.ts";
@@ -134,6 +137,9 @@ export function writeDocument(
         : pointsValue(shop, settings, party.customerId, pointsRedeemed),
   });
 
+  const former = known ?? shop.estimates.get(input.convertedFromEstimateId) ?? null;
+  if (!mayUndercut) refuseNewDiscounts(settings.billing, { items, discountAmount }, former);
+
   return {
     ...texts([...TEXTS, ...DISPATCH]),
     ...texts(SHIPPING),
@@ -163,6 +169,35 @@ export function writeDocument(
     charges,
     ...priced.totals,
   };
+}
+
+type Discounted = Pick<SalesDocument, "items" | "discountAmount">;
+
+/** Where the shop gives no discounts, a document keeps those that it has. */
+function refuseNewDiscounts(
+  {
+    allowDiscounting = true,
+    allowItemDiscounting = true,
+    allowCartDiscounting = true,
+  }: Partial<SettingsBundle["billing"]>,
+  { items, discountAmount }: Discounted,
+  before: Discounted | null,
+) {
+  const shareOf = (line: BillItemResponse) =>
+    Number(line.discountAmount) / (Number(toRupees(grossOf(line))) || 1);
+  // A percentage has two decimals, and the amount is rounded.
+  const isGiven = (line: BillItemResponse) =>
+    Number(line.discountAmount) === 0 ||
+    before?.items.some(
+      (former) => former.itemId === line.itemId && shareOf(line) <= shareOf(former) + 0.0001,
+    );
+  const isOver = Number(discountAmount) > Number(before?.discountAmount ?? "0");
+  const hasNoItemDiscounts = !allowDiscounting || !allowItemDiscounting;
+  if (
+    (hasNoItemDiscounts && !items.every(isGiven)) ||
+    (isOver && !(allowDiscounting && allowCartDiscounting))
+  )
+    throw invalid("This shop gives no discounts");
 }
 
 /** A correction that says nothing of the buyer leaves him as he was, with the tax that he was charged. */

@@ -27,6 +27,7 @@ export function resolveBillingPolicy(
   const taxPolicy: TaxPolicy = companyTaxPolicy(company, businessToday());
   return {
     allowDiscounting,
+    canOverrideDiscount,
     allowItemDiscounting: allowDiscounting && settings.allowItemDiscounting,
     allowCartDiscounting: allowDiscounting && settings.allowCartDiscounting,
     canEditLinePrice: settings.allowLinePriceEdit && canEditPrice,

@@ -201,6 +201,7 @@ export const billing = {
     outOfStockWarning: "{item} - stock will go to {qty}. Billing it anyway.",
     belowFloor: "{item} is priced below its minimum of ₹{floor}",
     discountRoom: "At most {amount}: {item}",
+    discountOff: "This shop gives no discounts now. At most {amount}: {on}",
     aboveMrp: "{item} is priced above its MRP of ₹{mrp}",
     tooManyLines: "A document holds up to {max} lines. Put the other goods on a second one",
     tooManyCharges: "A document holds up to {max} charges. Put some of them together",

@@ -72,6 +72,8 @@ export interface CartLine {
   /** In percent, or in rupees when flat. */
   discountValue: string;
   discountIsFlat: boolean;
+  /** The discount that a saved line had, and what its goods came to without it. */
+  givenDiscount?: { amount: string; gross: string; isFlat: boolean } | undefined;
   /** The line of a saved document that this one was made from. */
   sourceLineId?: string;
   /** Of an issued invoice: it keeps its price, its tax and its limits, whatever the shop changes since. */

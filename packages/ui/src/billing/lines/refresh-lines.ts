@@ -51,11 +51,12 @@ export function soldAsItem(line: CartLine, item: CartItem, tier?: PriceTier): Ca
   const isToPay = Number(line.gstRate) === 0 && listed.gstType === "inclusive";
   const isAsked = Number(line.unitPrice) > 0 && (isToPay || line.gstType === listed.gstType);
   const isOther = isAsked && Number(line.unitPrice) !== Number(listed.unitPrice);
-  const { uid, description, discountValue, discountIsFlat, customFields } = line;
+  const { uid, description, discountValue, discountIsFlat, givenDiscount, customFields } = line;
   return {
     ...listed,
     ...{ uid, description, discountValue, discountIsFlat },
     ...(isOther && typedPrice(line.unitPrice)),
+    ...(givenDiscount && { givenDiscount }),
     ...(customFields && { customFields }),
   };
 }
@@ -67,6 +68,7 @@ function refreshed(line: CartLine, item: CartItem, tier?: PriceTier): CartLine {
     quantity,
     discountValue,
     discountIsFlat,
+    givenDiscount,
     typedPrice,
     isAgreedByList = false,
     customFields,
@@ -76,6 +78,7 @@ function refreshed(line: CartLine, item: CartItem, tier?: PriceTier): CartLine {
     ...cartLineFromItem(item, quantity, { tier }),
     expiryDate: line.batchId ? null : line.expiryDate,
     ...{ uid, description, discountValue, discountIsFlat, typedPrice, isAgreedByList },
+    ...(givenDiscount && { givenDiscount }),
     ...(customFields && { customFields }),
     ...(sourceLineId && { sourceLineId }),
   };

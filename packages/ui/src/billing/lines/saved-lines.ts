@@ -2,7 +2,7 @@ import type { BillItemResponse } from "#shared/commerce/bill-lines.ts";
 import type { EstimateItemResponse } from "#shared/commerce/estimates.ts";
 import { convertUnitPrice, sizeInStock } from "#shared/commerce/listed-price.ts";
 import type { SellableUnit } from "#shared/commerce/units.ts";
-import { toPaise } from "#shared/money/paise.ts";
+import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { priceText, stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { lineDiscount } from "./amounts.ts";
 import { cartLineGross, percentText } from "./decimals.ts";
@@ -91,6 +91,13 @@ export function cartLineFromSaved(
       }),
     discountValue: savedDiscount(saved, discountIsFlat),
     discountIsFlat,
+    ...(Number(saved.discountAmount) > 0 && {
+      givenDiscount: {
+        amount: saved.discountAmount,
+        gross: toRupees(cartLineGross(saved.quantity, saved.unitPrice)),
+        isFlat: discountIsFlat,
+      },
+    }),
     ...(saved.id && { sourceLineId: saved.id }),
     ...(Object.keys(customFields).length > 0 && { customFields }),
   };

@@ -3,6 +3,7 @@ import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 import { STANDARD_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import { businessDateOfTimestamp } from "#shared/rules/business-date.ts";
+import { billDiscountBase } from "#shared/rules/computation.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { quantityText } from "#ui/lib/decimal-text.ts";
@@ -48,10 +49,19 @@ function buyerOf(document: SavedDocument, { customer, isCustomerGone }: KnownBuy
     : typedBuyer({ ...party, ...(isNameless && { name: "" }) });
 }
 
+/** Where the shop gives no discounts any more, the document keeps the one that it has. */
+function givenDiscount({ discountAmount, items, discountAfterTax, ...document }: SavedDocument) {
+  if (Number(discountAmount) === 0) return undefined;
+  const points = "pointsDiscount" in document ? (document.pointsDiscount ?? undefined) : undefined;
+  const base = billDiscountBase(items, discountAfterTax ? "afterTax" : "beforeTax", points);
+  return { amount: discountAmount, base };
+}
+
 /** A saved document as the billing screens take it, to work on it further. */
 function contentOf(document: SavedDocument, known: KnownBuyer): Partial<BillContent> {
   return {
     ...savedDiscount(document),
+    givenDiscount: givenDiscount(document),
     roundOff: !document.roundOffWaived,
     buyer: buyerOf(document, known),
     extras: billExtrasForm(document),
@@ -77,7 +87,11 @@ export function contentOfCopy(
   const saved = cartLinesFromSaved(bill.items, catalogue, tier);
   const lines = policy.canEditLinePrice ? saved : linesAtTodaysPrices(saved, catalogue, tier);
   return {
-    lines: policy.allowItemDiscounting ? lines : lines.map((line) => ({ ...line, discountValue: "" })),
+    lines: lines.map((line) => ({
+      ...line,
+      givenDiscount: undefined,
+      ...(!policy.allowItemDiscounting && { discountValue: "" }),
+    })),
     ...(policy.allowCartDiscounting && savedDiscount(bill)),
   };
 }

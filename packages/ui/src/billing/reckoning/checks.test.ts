@@ -16,6 +16,7 @@ import {
   unsavableMessage,
   validateBillForSave,
 } from "./checks.ts";
+import { discountNotGiven } from "./given-discount.ts";
 
 const policy = policyWith({});
 const line = (change: Partial<CartLine> = {}): CartLine => ({ ...cartLineFromItem(rice), ...change });
@@ -132,6 +133,37 @@ test("discounts over the shop's cap", () => {
   expect(breach("50", "0.00", "0.00", warns)).toBe("item");
   expect(blockingCapBreach([line({ discountValue: "50" })], none, warns)).toBeNull();
   expect(discountCapMessage("item", warns)).toBe("A line discount is over this shop’s cap of 10%");
+});
+
+test("with discounts switched off a saved document keeps those that it has, and gets no others", () => {
+  const off = policyWith({ allowDiscounting: false });
+  const given = (isFlat: boolean) => ({ amount: "20.00", gross: "200.00", isFlat });
+  const cases: [quantity: string, discountValue: string, isFlat: boolean | null, most: string | null][] = [
+    ["2", "10", false, null],
+    ["3", "10", false, null],
+    ["2", "11", false, "₹20.00"],
+    ["3", "20", true, null],
+    ["3", "21", true, "₹20.00"],
+    ["1", "20", true, "₹10.00"],
+    ["1", "5", null, "₹0.00"],
+  ];
+  const none = { cartDiscount: "0", cartBase: "200.00" };
+  for (const [quantity, discountValue, isFlat, most] of cases) {
+    const givenDiscount = isFlat === null ? undefined : given(isFlat);
+    const lines = [line({ quantity, discountValue, discountIsFlat: isFlat ?? false, givenDiscount })];
+    const refusal = discountNotGiven({ lines }, none, off);
+    expect([quantity, discountValue, refusal]).toEqual([
+      quantity,
+      discountValue,
+      most && `This shop gives no discounts now. At most ${most}: Rice`,
+    ]);
+  }
+  const bill = { lines: [], givenDiscount: { amount: "20.00", base: "200.00" } };
+  const onBill = (cartDiscount: string, cartBase: string) =>
+    discountNotGiven(bill, { cartDiscount, cartBase }, off) === null;
+  expect([onBill("20", "300"), onBill("21", "300"), onBill("20", "100"), onBill("10", "100")]).toEqual([
+    ...[true, false, false, true],
+  ]);
 });
 
 test("with discounts switched off no cap speaks, and a discount that is there stays in sight", () => {

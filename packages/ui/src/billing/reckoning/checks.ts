@@ -32,6 +32,8 @@ export interface BillCheck {
   salespersonId?: string;
   /** Labels of the required fields that are empty. */
   missingFields?: readonly string[];
+  /** `discountNotGiven` */
+  notGiven?: string | null;
   /** `cartDiscountRoom`, when the discount on the whole bill is beyond it. */
   beyondRoom?: string | null;
 }
@@ -51,6 +53,7 @@ export function validateBillForSave(bill: BillCheck): string | null {
   if (phone && !Phone.safeParse(phone).success) return translate("billing.pos.customerPhoneInvalid");
   if (bill.salespersonRequired && !bill.salespersonId) return translate("billing.pos.salespersonRequired");
   if (missing) return missingFieldMessage(missing);
+  if (bill.notGiven) return bill.notGiven;
   if (bill.capBreach) return discountCapMessage(bill.capBreach, policy);
   const floorMissed =
     policy.minSellingPrice === "block" && (belowFloorMessage(lines, policy) || bill.beyondRoom);

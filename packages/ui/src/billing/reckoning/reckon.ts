@@ -25,6 +25,7 @@ import {
   overspentPointsMessage,
   validateBillForSave,
 } from "./checks.ts";
+import { discountNotGiven } from "./given-discount.ts";
 import type { Shop } from "./shop.ts";
 import { dueAtCounter } from "./tenders.ts";
 import { type CartTotals, cartTotals } from "./totals.ts";
@@ -103,11 +104,13 @@ export function checksOf(sale: OpenBill, shop: Shop, rules: BillingPolicy, total
   const beyondRoom = room && `${translate("billing.pos.cartDiscount")} - ${room}`;
   // Goods that are only offered, or that have left already, take nothing from the shelf.
   const takesStock = sale.docType === "invoice" && !issued;
+  const notGiven = discountNotGiven(sale, totals, rules);
   const blockedReason =
     validateBillForSave({
       lines,
       party,
       policy: rules,
+      notGiven,
       capBreach: blockingCapBreach(lines, totals, rules),
       salespersonRequired: shop.needsSalesperson,
       salespersonId: sale.salespersonId,
@@ -117,6 +120,8 @@ export function checksOf(sale: OpenBill, shop: Shop, rules: BillingPolicy, total
   const named = missing.find(({ label }) => blockedReason === missingFieldMessage(label));
   return {
     blockedReason,
+    /** Saved with it, a draft would be a document that has this discount already. */
+    draftBlockedReason: notGiven,
     /** The field that it names. */
     missingField: named?.key === "shippingAddress" && party.shipSameAsBilling ? "billingAddress" : named?.key,
     softNotice:

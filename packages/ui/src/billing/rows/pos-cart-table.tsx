@@ -10,6 +10,7 @@ import { moveInColumn } from "../entry/focus.ts";
 import type { BillGoods } from "../entry/use-bill-goods.tsx";
 import { useStockGuard } from "../entry/use-stock-guard.ts";
 import { ROWS_OF_SALE } from "../hand-over/next-customer.ts";
+import { showItemDiscountColumn } from "../reckoning/checks.ts";
 import type { CartTotals } from "../reckoning/totals.ts";
 import type { BillWork } from "../reckoning/use-bill-work.ts";
 import type { OpenBillState } from "../sale/use-open-bill.ts";
@@ -47,7 +48,7 @@ export function PosCartTable(props: PosCartTableProps) {
   const { ref, width } = useElementWidth();
   const figures = figureWidths(lines, totals);
   const layout = cartLayout(
-    columns.shown.filter((id) => policy.allowItemDiscounting || id !== "disc"),
+    columns.shown.filter((id) => id !== "disc" || showItemDiscountColumn(policy, lines)),
     width,
     figures,
     isTypedAlone(bill),

@@ -41,6 +41,8 @@ export interface BillContent {
   lines: readonly CartLine[];
   charges: readonly Charge[];
   cartDiscount: string;
+  /** What the saved document had taken off its goods, and from how much. */
+  givenDiscount?: { amount: string; base: string } | undefined;
   /** Null for the shop's usual unit. */
   discountType: DiscountType | null;
   roundOff: boolean;
