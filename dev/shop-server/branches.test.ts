@@ -4,6 +4,7 @@ import type { GstSettlementPosition, GstSettlementResponse } from "#shared/accou
 import type { MoneyAccountResponse } from "#shared/accounting/money-accounts.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { Branch } from "#shared/commerce/branches.ts";
+import type { CustomerFinancials } from "#shared/commerce/customer-financials.ts";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { Page } from "#shared/commerce/fields.ts";
 import type { ItemResponse } from "#shared/commerce/items.ts";
@@ -324,4 +325,16 @@ test("where each branch has its own list, what is there already is the first one
     (list) => new Set(list.all().map((row) => row.ownerBranchId ?? null)),
   );
   expect(owners).toEqual([new Set([first]), new Set([null])]);
+});
+
+test("who may not see customers across branches sees what they did at the own one", async () => {
+  const cashier = testClient(shop.origin);
+  await cashier.signIn("cashier");
+  const profile = () =>
+    cashier.get<CustomerFinancials>(`GET /api/v1/customers/${customers.all()[0]?.id}/financials`);
+  const { billCount } = await profile();
+  await sell(side, "0");
+  expect(await profile()).toMatchObject({ partial: true, billCount });
+  await sell(main, "0");
+  expect(await profile()).toMatchObject({ partial: true, billCount: billCount + 1 });
 });

@@ -116,6 +116,11 @@ export class Call {
     return this.shop.roles.get(this.member.roleId)?.permissionKeys.includes(permission) ?? false;
   }
 
+  /** A customer's documents, for whoever may see what he does elsewhere; else those of the own branches. */
+  get customerBranches(): string[] {
+    return this.may("customers.activity.cross_branch") ? this.partyBranches : this.viewedBranches;
+  }
+
   refuseWithout(permission: string): void {
     if (!this.may(permission)) throw forbidden("You don't have permission to do this");
   }

@@ -42,12 +42,12 @@ function lastPayment({ shop }: Call, customerId: string): CustomerFinancials["la
 }
 
 function financials(call: Call): CustomerFinancials {
-  const { shop, partyBranches } = call;
+  const { shop, customerBranches } = call;
   const { id } = shop.customers.find(call.param("id"));
   const bills = shop.bills
     .all()
     .filter((bill) => bill.customerId === id && bill.status === "finalized")
-    .filter((bill) => partyBranches.includes(bill.branchId));
+    .filter((bill) => customerBranches.includes(bill.branchId));
   const unpaid = unpaidInvoices(call, id);
   const sum = (amounts: Paise[]) => toRupees(sumPaise(amounts));
   const spent = (own: typeof bills) => sum(own.map((bill) => toPaise(bill.total)));
@@ -64,6 +64,7 @@ function financials(call: Call): CustomerFinancials {
     oldestOpenInvoiceDate: unpaid[0]?.bill.invoiceDate ?? null,
     overdue: Object.fromEntries(overdue),
     lastPayment: lastPayment(call, id),
+    ...(customerBranches.length < call.partyBranches.length && { partial: true }),
     ...(shop.branches.size > 1 && { wholeOutstanding: toRupees(customerBalance(shop, id)) }),
     billCount: bills.length,
     lifetimeSpend,
@@ -77,9 +78,9 @@ function financials(call: Call): CustomerFinancials {
 /** The days choose who is listed; the balance is that of today. */
 function parties(call: Call) {
   const { search, sort, from, to } = call.filters(LedgerPartiesQuerySchema);
-  const { shop, partyBranches } = call;
+  const { shop, customerBranches } = call;
   const found = listedHere(call, shop.customers.all()).flatMap((customer) => {
-    const balance = customerBalance(shop, customer.id, partyBranches);
+    const balance = customerBalance(shop, customer.id, customerBranches);
     const entries = shop.books.about(customer.id);
     const isActive = entries.some(({ date }) => isWithin(date, from, to));
     // Whoever owes nothing is found by name, and doesn't fill the list.

@@ -34,7 +34,7 @@ const unpaid = (call: Call, bill: BillRow): UnpaidInvoice => ({
 export const unpaidInvoices = (
   call: Call,
   customerId: string,
-  branches: readonly string[] = call.partyBranches,
+  branches: readonly string[] = call.customerBranches,
 ): UnpaidInvoice[] =>
   openBills(call.shop, customerId)
     .filter((bill) => branches.includes(bill.branchId))

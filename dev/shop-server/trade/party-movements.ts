@@ -28,7 +28,7 @@ const CORRECTION = /_(edit|edit_reversal|edit_release|void|restore|cancel)$/;
 export function movementsOf(
   call: Call,
   partyId: string,
-  branches: readonly string[] = call.partyBranches,
+  branches: readonly string[] = call.shop.customers.get(partyId) ? call.customerBranches : call.partyBranches,
 ): Movement[] {
   const { shop, query } = call;
   const { from = "", to = "9999" } = query;
