@@ -82,6 +82,11 @@ export function KeepsUnread({ unread, show, children }: KeepsUnreadProps) {
   );
 }
 
+/** For a dialog: its fields are none of the draft from which it was opened. */
+export const ApartFromDraft = ({ children }: { children: ReactNode }) => (
+  <DraftContext value={null}>{children}</DraftContext>
+);
+
 /** Names the place of the field in there, inside that of a row around it: "r3" and "costPrice". */
 export function UnreadAt({ place, children }: { place: string; children: ReactNode }) {
   const draft = useContext(DraftContext);

@@ -1,5 +1,6 @@
 import { type ReactNode, useRef } from "react";
 import { createPortal } from "react-dom";
+import { ApartFromDraft } from "#ui/kit/fields/unread-texts.tsx";
 import { CloseButton } from "./close-button.tsx";
 import { useDialogFocus } from "./dialog-focus.ts";
 import { useLayerZIndex } from "./layers.ts";
@@ -35,7 +36,7 @@ export function DrawerFrame({ title, onClose, children }: DrawerFrameProps) {
         <header className="flex h-12.5 flex-none items-center border-b border-line px-4">
           <h2 className="flex-1 text-title font-semibold">{title}</h2>
         </header>
-        {children}
+        <ApartFromDraft>{children}</ApartFromDraft>
         {/* Last, so that the focus goes to the first field. */}
         <CloseButton onClick={onClose} className="absolute top-3 right-3" />
       </aside>

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useId, useLayoutEffect, useRef } from "react";
 import { createPortal } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
+import { ApartFromDraft } from "#ui/kit/fields/unread-texts.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { CloseButton } from "./close-button.tsx";
 import { useDialogFocus } from "./dialog-focus.ts";
@@ -97,7 +98,9 @@ function Dialog(props: Omit<ModalProps, "open">) {
         className={classList("dialog", bare ? panelClassName : `flex w-full flex-col ${MODAL_SIZES[size]}`)}
         {...guideId(guide)}
       >
-        {bare ? children : <Frame {...props} titleId={titleId} bodyId={bodyId} />}
+        <ApartFromDraft>
+          {bare ? children : <Frame {...props} titleId={titleId} bodyId={bodyId} />}
+        </ApartFromDraft>
       </div>
     </div>,
     document.body,
