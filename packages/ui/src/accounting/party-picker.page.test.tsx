@@ -24,7 +24,7 @@ function Chosen() {
         allLabel="All suppliers"
         guide="test"
       />
-      <output>{name}</output>
+      <output aria-label="Chosen">{name}</output>
     </>
   );
 }
@@ -60,7 +60,7 @@ test("Enter takes the party whose name was typed, never one that an earlier text
     await rest();
     await userEvent.keyboard("{Enter}");
   });
-  await expect.element(page.getByRole("status").last()).toHaveTextContent(MILL.name);
+  await expect.element(page.getByRole("status", { name: "Chosen" })).toHaveTextContent(MILL.name);
 });
 
 test("a name that is entered or left before its answer came still finds its party; any other stays and says so", async () => {
@@ -81,11 +81,11 @@ test("a name that is entered or left before its answer came still finds its part
       await userEvent.keyboard(keys);
     });
   await type(MILL.name.slice(0, 5), "{Enter}{Tab}250");
-  await expect.element(page.getByRole("status").last()).toHaveTextContent(MILL.name);
+  await expect.element(page.getByRole("status", { name: "Chosen" })).toHaveTextContent(MILL.name);
   await expect.element(page.getByLabelText("Amount")).toHaveValue("250");
 
   await type("rampeth wholesale", "{Tab}");
-  await expect.element(page.getByRole("status").last()).toHaveTextContent(RAMPETH.name);
+  await expect.element(page.getByRole("status", { name: "Chosen" })).toHaveTextContent(RAMPETH.name);
 
   // Typed on the closed list, and left before it could open.
   supplier.element().focus();
@@ -96,7 +96,7 @@ test("a name that is entered or left before its answer came still finds its part
     }
     await userEvent.keyboard("{Tab}");
   });
-  await expect.element(page.getByRole("status").last()).toHaveTextContent(MILL.name);
+  await expect.element(page.getByRole("status", { name: "Chosen" })).toHaveTextContent(MILL.name);
 
   await type(MILL.name.slice(0, 5), "{Tab}");
   await expect.element(supplier).toHaveAttribute("title", expect.stringContaining("is not chosen yet"));
