@@ -1061,12 +1061,13 @@ test("a salesperson who is still sought for one bill does not come onto another"
 
 test("the first click behind the save key opens the list that it is meant for", async () => {
   await page.viewport(1366, 768);
-  await openPos({ saveTakes: 300 });
+  const { paid } = await openPos({ saveTakes: 300 });
   scan(salt.barcode);
   await expect.poll(cart).toBe("Salt 1");
   await press("{Control>}s{/Control}");
   await page.getByRole("combobox", { name: "Salesperson" }).click();
   await expect.element(page.getByRole("option", { name: "Ravi" })).toBeVisible();
+  await expect.poll(() => paid).toHaveLength(1);
 });
 
 test("a shop without GST puts the columns in order that it has", async () => {
