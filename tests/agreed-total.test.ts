@@ -256,6 +256,19 @@ test("what was saved before a change is opened with the tax of today, and what c
   await counter.see("Somebody corrected this after you opened it");
   expect(issuedBills(counter)).toHaveLength(issued);
 
+  // Its customer may have been promised something else since: that is said once.
+  const promised = await office.get<{ id: string }>("POST /api/v1/estimates", {
+    lines,
+    customerName: "Ravi",
+  });
+  await counter.goTo(`/billing?convert=${promised.id}`);
+  await counter.see("Ravi");
+  await office.get(`PATCH /api/v1/estimates/${promised.id}`, { lines: [{ ...lines[0], quantity: "2" }] });
+  await counter.press("Control+s");
+  await counter.see("Somebody changed EST");
+  expect(issuedBills(counter)).toHaveLength(issued);
+  await saveAsAsked(counter);
+
   const customerId = office.customer.id;
   const { id } = await office.get<BillDetailResponse>("POST /api/v1/bills", { lines, customerId });
   await office.get(`POST /api/v1/bills/${id}/finalize`, { payments: [] });

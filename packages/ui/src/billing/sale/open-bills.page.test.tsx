@@ -225,11 +225,11 @@ test("a customer who was interrupted is back in front, unless the next one has b
 
 test("who waits on Quick Bill is back when a document that was opened in between has ended, and not after a sale", () => {
   const waiting = openBills.open(named("Tea"), "quick");
-  const draft = openBills.open(
-    { ...named("Milk"), saved: { kind: "draft", id: "d1", number: "D-1" } },
-    "quick",
-  );
-  openBills.clear(draft ?? "");
+  const openDraft = () =>
+    openBills.open({ ...named("Milk"), saved: { kind: "draft", id: "d1", number: "D-1" } }, "quick");
+  openDraft();
+  // Read anew, it is put there once more.
+  openBills.clear(openDraft() ?? "");
   expect(openBills.frontOn("quick")?.id).toBe(waiting);
 
   const next = openBills.begin("quick") ?? "";

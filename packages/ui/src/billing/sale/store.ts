@@ -101,13 +101,18 @@ const untouched = new WeakSet<OpenBill>();
 
 const frontOn = (screen: BillingScreen) => find(store.getState().inFront[screen]);
 
+/** In whose place a bill stands, as long as it is there. */
+const interrupted = new Map<string, string>();
+
 /** When this one has ended in front, the one that stood there before is back, unless the next one has begun. */
-function returnAfter(id: string, before: string) {
+function returnAfter(id: string, before: string | undefined) {
   const { screen } = find(id) ?? {};
-  if (!screen || before === id) return;
+  if (!screen || !before || before === id) return;
+  interrupted.set(id, before);
   const stop = store.subscribe(({ inFront }, { inFront: earlier }) => {
     if (find(id)) return;
     stop();
+    interrupted.delete(id);
     const next = frontOn(screen);
     if (earlier[screen] !== id || !find(before) || !next || !isEmptyBill(next)) return;
     openBills.show(before);
@@ -172,8 +177,10 @@ export const openBills = {
     const opened = newBill(screen, content);
     const place = known ?? (front && isEmptyBill(front) ? front : undefined);
     if (place) {
+      const before = interrupted.get(place.id);
       replace(place.id, opened);
       openBills.show(opened.id);
+      returnAfter(opened.id, before);
     } else if (!add(opened)) return null;
     // At the point of sale whoever waits stands in the strip, and a sold bill leaves an empty place.
     else if (front && screen !== "pos") returnAfter(opened.id, front.id);
