@@ -41,6 +41,8 @@ test("a shop that nobody has set up begins with an account and makes its first b
   await typeByHand(counter, "60");
   await counter.press("Control+s");
   await counter.see("1 item");
+  // The key that has closed a dialog does nothing behind it for a moment.
+  await new Promise((resolve) => setTimeout(resolve, 400));
   await counter.press("Control+s");
   await expect.poll(() => lastBill(counter)).toMatchObject({ total: "60.00", paidBy: ["cash 60.00"] });
 });

@@ -100,7 +100,10 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
   const { rows, changeRows, latest } = useRows(() =>
     records.map((record) => {
       const row = { id: record.id, values: toRowValues(record) };
-      return Object.entries(typed[record.id] ?? {}).reduce((now, cell) => withCell(now, ...cell), row);
+      // What has no column here would be saved unseen.
+      const known = [...columns.identity, ...columns.menu].map(({ key }) => key);
+      const cells = Object.entries(typed[record.id] ?? {}).filter(([key]) => known.includes(key));
+      return cells.reduce((now, cell) => withCell(now, ...cell), row);
     }),
   );
   // A record may have changed elsewhere while it stands here: cells that nobody typed in follow it.
