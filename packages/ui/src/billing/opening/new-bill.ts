@@ -23,7 +23,7 @@ export const BILLING_SCREEN_PATHS = {
 async function mayLayAside(screen: BillingScreen, hasStrip: boolean): Promise<boolean> {
   const bill = openBills.frontOn(screen);
   if (!bill || isEmptyBill(bill) || (hasStrip && !issuedOf(bill))) return true;
-  const { title, text, confirm } = discardQuestion(bill.saved);
+  const { title, text, confirm } = discardQuestion(bill);
   const choice = await ask({
     title,
     text,

@@ -15,20 +15,31 @@ export function useDiscard() {
   const toast = useToast();
   return useCallback(
     (id: string, end: () => void = () => openBills.clear(id)) => {
-      if (!isHandedOver(id)) return end();
-      toast({ tone: "warning", message: translate("billing.discardConfirm.onItsWay") });
+      if (isHandedOver(id)) {
+        toast({ tone: "warning", message: translate("billing.discardConfirm.onItsWay") });
+      } else if (isPerhapsIssued(id)) ask(id, end);
+      else end();
     },
     [toast],
   );
 }
 
-/** Asks before it throws away what is on a bill. */
-export function askDiscard(id: string, discard: () => void, guide: string) {
-  // There is nothing to ask: it says so itself.
-  if (isHandedOver(id)) return discard();
-  const { title, text, confirm } = discardQuestion(openBills.find(id)?.saved);
+/** A save of it had no answer: only the next one tells whether its goods are sold. */
+const isPerhapsIssued = (id: string) => openBills.find(id)?.sent?.isIssuing ?? false;
+
+const GUIDE = "billing.discard-confirm.confirm-btn";
+
+function ask(id: string, discard: () => void, guide = GUIDE) {
+  const { title, text, confirm } = discardQuestion(openBills.find(id));
   const run = async () => discard();
   void askDeed({ title, text, confirmLabel: confirm, run, moves: "nothing", guide });
+}
+
+/** Asks before it throws away what is on a bill. `discard`: that of `useDiscard`. */
+export function askDiscard(id: string, discard: () => void, guide?: string) {
+  // These speak for themselves.
+  if (isHandedOver(id) || isPerhapsIssued(id)) discard();
+  else ask(id, discard, guide);
 }
 
 /** The key belongs to what is open: a list, a menu, the choices of a select. */
@@ -43,6 +54,6 @@ function isPopupOpen(): boolean {
 export function useDiscardKey(id: string, hasWork: boolean, discard: () => void): void {
   useShortcut("close", () => {
     if (!hasWork || isPopupOpen()) return false;
-    askDiscard(id, discard, "billing.discard-confirm.confirm-btn");
+    askDiscard(id, discard);
   });
 }

@@ -1,12 +1,12 @@
 import { translate } from "#ui/i18n/translate.ts";
-import type { BillContent } from "./open-bill.ts";
+import type { OpenBill } from "./open-bill.ts";
 
 /** With the changes to a saved document, that itself does not go: nobody may take an invoice for cancelled. */
-export function discardQuestion(saved: BillContent["saved"] | undefined) {
-  if (!saved) {
+export function discardQuestion({ saved, sent }: Partial<Pick<OpenBill, "saved" | "sent">> = {}) {
+  if (!saved || sent?.isIssuing) {
     return {
       title: translate("billing.discardConfirm.title"),
-      text: translate("billing.discardConfirm.body"),
+      text: translate(sent?.isIssuing ? "billing.offline.stillUnknown" : "billing.discardConfirm.body"),
       confirm: translate("billing.discardConfirm.confirm"),
     };
   }

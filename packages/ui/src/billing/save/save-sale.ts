@@ -10,6 +10,7 @@ import { writeNow } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { isOnline } from "#ui/lib/online.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { ESTIMATE_ROUTES } from "#ui/paths/sales.ts";
 import { tierInForce } from "../lines/prices.ts";
@@ -206,7 +207,8 @@ export function saverOf(till: Till, id: string, habits: SaveHabits) {
 
   /** Whoever has changed the estimate meanwhile may have promised its customer something else. */
   async function checkEstimate({ estimateId, estimateMark }: OpenBill) {
-    const estimate = estimateId && estimateMark && (await api.estimates.get(estimateId).catch(() => null));
+    const isAsked = estimateId && estimateMark && isOnline();
+    const estimate = isAsked ? await api.estimates.get(estimateId).catch(() => null) : null;
     if (!estimate || markOf(estimate) === estimateMark) return;
     openBills.patch(id, { estimateMark: markOf(estimate) });
     const number = estimate.estimateNumber;

@@ -242,6 +242,10 @@ test.each(["lose reply", "fail"] as const)(
     // All that a restart leaves.
     expect(openBills.frontOn("pos")?.sent).toEqual({ billId: "bill-0", isIssuing: true });
 
+    // Nobody throws it away without having read that.
+    strip.closeTab(openBills.frontOn("pos")?.id ?? "");
+    await page.getByRole("button", { name: "Cancel" }).click();
+
     server.faults.set("/bills", "never sent");
     await save(cash);
     await told("Save it again when the server is back");
