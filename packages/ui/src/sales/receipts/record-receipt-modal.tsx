@@ -4,6 +4,7 @@ import type { ReceiptAllocationSuggestion, ReceiptResponse } from "#shared/comme
 import { allocateOutstanding } from "#shared/documents/settlement.ts";
 import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { isForbiddenError } from "#ui/api/errors.ts";
 import { dueAndAdvance } from "#ui/data/customers.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
 import { furtherMoney } from "#ui/data/further.ts";
@@ -45,9 +46,15 @@ const asBooked = ({ id, receiptNumber, method, amount }: ReceiptResponse): Booke
   amount,
 });
 
-/** The latest come first. */
-const readReceipts = async (customerId: string) =>
-  (await api.receipts.list({ customerId })).items.map(asBooked);
+/** The latest come first. Whoever collects money need not see what others have collected. */
+const readReceipts = (customerId: string) =>
+  api.receipts.list({ customerId }).then(
+    ({ items }) => items.map(asBooked),
+    (error) => {
+      if (isForbiddenError(error)) return [];
+      throw error;
+    },
+  );
 
 async function readAccount(customerId: string) {
   const customer = await api.customers.get(customerId);
