@@ -30,6 +30,8 @@ export interface Sought extends Asked {
   /** How many there are: typed before they were asked for, and since; null for nothing. */
   typedBefore: string | null;
   typed: string | null;
+  /** Back to how they came, for a scan that was typed into their quantity meanwhile. */
+  asTheyCame?: () => void;
   /** Enter has ended the count: what is chosen now is about the next goods. */
   isCounted: boolean;
 }

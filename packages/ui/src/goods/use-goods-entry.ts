@@ -84,10 +84,17 @@ function goodsEntry(first: GoodsList, lookups: Lookups) {
     const next = mine.typed === null ? held : typedQuantity(held, line, mine.typed);
     // What has been sought since then has the box.
     const isMine = box.getState().sought === mine;
+    const putBackLine = wayBack(line);
+    mine.asTheyCame = () => {
+      putBackLine();
+      if (isMine) box.setState(held);
+    };
     box.setState({ ...(isMine && next), lastUid: line.uid });
     if (mine.typed !== null) latest.current.noteTyped?.(line.uid);
     settle(line, next);
   }
+  const wayBack = ({ uid, quantity }: GoodsLine) =>
+    latest.current.remember?.(uid) ?? (() => latest.current.setQuantity(uid, quantity));
   /** The line has as many as the box says. */
   function settle({ uid, quantity }: GoodsLine, { line }: QuantityBox, isLeft = true) {
     if (!line || line.quantity === quantity) return;
@@ -174,7 +181,8 @@ function goodsEntry(first: GoodsList, lookups: Lookups) {
     },
     /** The same for a line that is no item of the shop's. */
     addLine(make: (quantity: string) => GoodsLine) {
-      const line = make(quantityOf(typedFor(box.getState(), { isMade: true })));
+      const typed = typedFor(box.getState(), { isMade: true });
+      const line = make(typed !== null && isUnreadable(typed) ? typed : quantityOf(typed));
       forgetUnknown(lookups);
       box.setState({ ...boxForLine(line), lastUid: line.uid });
     },
@@ -209,7 +217,7 @@ function goodsEntry(first: GoodsList, lookups: Lookups) {
     /** For a scan: the field in use gets back what it has, and its line how it was counted. */
     remember(quantityField: HTMLInputElement | null): PutBack {
       const field = document.activeElement;
-      const { remember = () => nothing, setQuantity } = latest.current;
+      const { remember = () => nothing } = latest.current;
       if (!quantityField || field !== quantityField) {
         const row = field?.closest<HTMLElement>("[data-goods-line]");
         const [putBack, putBackLine] = [
@@ -224,9 +232,10 @@ function goodsEntry(first: GoodsList, lookups: Lookups) {
       const [before, line] = [box.getState(), lineNow()];
       const { sought } = before;
       const known = { ...sought };
-      const putBackLine =
-        line && (latest.current.remember?.(line.uid) ?? (() => setQuantity(line.uid, line.quantity)));
+      const putBackLine = line && wayBack(line);
       return () => {
+        // They may have come in the middle of the code.
+        if (sought?.asTheyCame && !known.asTheyCame) return sought.asTheyCame();
         box.setState(before);
         if (sought) Object.assign(sought, known);
         else putBackLine?.();

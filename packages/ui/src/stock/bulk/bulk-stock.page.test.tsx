@@ -5,7 +5,7 @@ import type { DeviceState } from "#shared/sync/device-state.ts";
 import { heardFrom } from "#ui/data/device-state.ts";
 import { clerk, holdAnswers, openFrame } from "#ui/frame/test-frame.tsx";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
-import { rest, scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
+import { rest, scan, typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { holdRequests, Refused, seeNotice } from "#ui/testing/test-page.tsx";
 import { BulkStockScreen } from "./bulk-stock-screen.tsx";
 
@@ -260,6 +260,22 @@ test("a quantity that is typed while its item is still sought is that item's, an
   await press("{Control>}s{/Control}");
   find();
   await expect.poll(() => sent.map(({ qtyDelta }) => qtyDelta)).toEqual(["17", "7"]);
+});
+
+test("goods that arrive in the middle of the next code keep their quantity", async () => {
+  await openBulkStock(() => ({ itemId: "salt", currentStock: "8.000" }));
+  const find = holdRequests();
+  scan(SALT.barcode);
+  await expect.element(page.getByRole("textbox", { name: "Qty", exact: true })).toHaveFocus();
+  await rest();
+  const start = performance.now();
+  const code = [...SALT.barcode];
+  typeAtOnce(code.slice(0, 4), start);
+  find();
+  const quantity = page.getByRole("textbox", { name: "Salt - Qty" });
+  await expect.element(quantity).toBeVisible();
+  typeAtOnce([...code.slice(4), "Enter"], start);
+  await expect.element(quantity).toHaveValue("2");
 });
 
 test("goods that are being booked as coming in do not say in the end that they went out", async () => {
