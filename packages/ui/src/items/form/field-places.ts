@@ -17,6 +17,7 @@ const LABELS: Partial<Record<string, string>> = {
   categoryId: "category",
   brandId: "brand",
   lowStockAlertQty: "lowStock",
+  contentQty: "unitsAndStock",
 };
 
 export const labelOf = (field: string) => findText(`inventory.form.${LABELS[field] ?? field}`);
