@@ -73,7 +73,8 @@ export function useGoodsLines<Line extends GoodsLine, Values extends WithLines<L
       });
       return true;
     },
-    ...(!countsWhole && { sizeOf: sizeOfPack }),
+    sizeOf: sizeOfPack,
+    countsWhole,
   });
   /** `last` tells how much there is of what came last. */
   return { ...acts, entry: { ...entry, last } };

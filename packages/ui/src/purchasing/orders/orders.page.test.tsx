@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
+import { rest, scan } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { ORDER, orderLine, SETTINGS } from "../order.fixture.ts";
@@ -63,6 +64,33 @@ test("an order is raised by the keyboard, and stays a draft when it cannot be se
     idempotencyKey: expect.any(String),
   });
   expect(sent[1]).toMatchObject({ lines: [{ itemId: SUGAR.id, quantity: "12.5" }] });
+});
+
+test("a count behind goods that are found again is all of them, in the unit that was scanned", async () => {
+  const carton = { ...SUGAR.itemUnits?.[0], id: "carton", barcode: "18900000000014", factorToPrimary: "12" };
+  testServer({
+    ...shop,
+    "GET /api/v1/purchasing/orders/next-number": { number: "PO-8" },
+    "GET /api/v1/inventory/items": {
+      items: [{ ...SUGAR, barcode: "8900000000024", itemUnits: [carton] }],
+      nextCursor: null,
+    },
+  });
+  await openPage("/purchase-orders/new");
+  const ordered = page.getByLabelText("Qty 1", { exact: true });
+  const box = page.getByRole("textbox", { name: "Qty", exact: true });
+  await expect.element(box).toBeVisible();
+  for (const [code, count, total] of [
+    [carton.barcode, "2", "24"],
+    ["8900000000024", "30", "30"],
+    [carton.barcode, "5", "5"],
+  ] as const) {
+    scan(code);
+    await rest();
+    await box.fill(count);
+    await expect.element(ordered).toHaveValue(total);
+    await rest();
+  }
 });
 
 test("items that a colleague changed meanwhile are told before they are replaced, one's own are not", async () => {
