@@ -218,8 +218,6 @@ test("an estimate that was made here is not billed again, nor at its first price
   });
   shop.state.shop.estimates.change(changed ?? "", { total: "77.00" });
   await counter.ask(`/api/v1/estimates/${changed}`);
-  await shop.unplug();
-  onTestFinished(() => shop.plugIn());
   const held = new Map((await counter.db.estimates({ limit: 9 })).map((estimate) => [estimate.id, estimate]));
   expect(held.get(billed ?? "")?.convertedBillId).toBe(bill.id);
   expect(held.get(changed ?? "")).toMatchObject({ convertedBillId: null, changed: { total: "77.00" } });

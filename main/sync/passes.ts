@@ -41,6 +41,7 @@ import { createShopCopy } from "./shop-copy.ts";
 
 /** The server may answer the page and still refuse what waits: not every answer starts another try. */
 const RETRY_AFTER_MS = 5_000;
+const CLOSED_AFTER_MS = 100;
 
 interface PassOptions {
   db: Database;
@@ -215,8 +216,8 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     const enrolment = readEnrolment(db);
     if (!enrolment) return;
     try {
-      // The first question may go by a connection from before an outage.
-      await pullSeries().catch(pullSeries);
+      // The first question may go by a connection from before an outage, of which the others are closed a moment later.
+      await pullSeries().catch(() => wait(CLOSED_AFTER_MS, undefined, { ref: false }).then(pullSeries));
     } catch (error) {
       // Nothing is delivered before the server has told what its books have.
       if (error instanceof ApiCallError) noteReason(db, `${error.status} ${error.code}: ${error.message}`);
