@@ -84,6 +84,22 @@ const discovery = {
   paired: () => Promise.resolve({ origin: "http://10.0.0.2:3001", serverId: "s1", pairedAt: "" }),
 };
 
+test("a server that was believed by its own word is named above the password for thirty days", async () => {
+  testServer({ "GET /api/v1/me": nobody });
+  const openAfter = async (days: number) => {
+    const believedSince = new Date(Date.now() - days * 86_400_000).toISOString();
+    const paired = { origin: "http://10.0.0.2:3001", serverId: "s1", pairedAt: "", formerOrigin: "" };
+    const found = { paired: async () => ({ ...paired, believedSince, believedBy: "Asha Rao" }) };
+    return openPage("/login", { auth: withStaff, discovery: found });
+  };
+  const first = await openAfter(29);
+  await expect.element(first.screen.getByText(/confirmed by Asha Rao. If you do not know/)).toBeVisible();
+  await first.screen.unmount();
+  const later = await openAfter(31);
+  await expect.element(later.screen.getByRole("link", { name: "Sign in with your PIN" })).toBeVisible();
+  expect(later.screen.getByText(/confirmed by Asha Rao/).query()).toBeNull();
+});
+
 test("after a long closure, with the server there, the PIN screen leads to the password", async () => {
   testServer({ "GET /api/v1/me": nobody, "POST /api/auth/sign-out": { success: true } });
   const verifyPin = async () => ({ ok: false, reason: "stale-device", lastSyncedAt: null }) as const;

@@ -101,6 +101,17 @@ test("a new server that nobody has confirmed is named; a manager's password does
   const clerks = await openFrame("/any", { platform });
   await clerks.screen.getByRole("button", { name: "It is our server" }).click();
   await expect.element(clerks.screen.getByText("An owner or manager can do this.")).toBeVisible();
+  await clerks.screen.unmount();
+
+  // Where the counter knows no manager, the former server does.
+  const former = "http://10.0.0.1:3001";
+  discovery.paired.mockResolvedValue({ ...paired, formerOrigin: former, formerAnswers: true });
+  const { screen: owners } = await openFrame("/any", { platform });
+  await owners.getByRole("button", { name: "It is our server" }).click();
+  use.mockResolvedValue(false);
+  await owners.getByRole("button", { name: "Go back to it" }).click();
+  await expect.element(owners.getByRole("button", { name: "It is our server" })).toBeVisible();
+  expect(use.mock.lastCall).toEqual([former]);
 });
 
 test("another server at the old address is confirmed like one that has moved", async () => {
