@@ -54,7 +54,7 @@ export function DatePartsInput(props: DatePartsInputProps) {
   const isMonthEnd = useRef(false);
   const groupRef = useRef<HTMLSpanElement>(null);
   const unread = useUnreadText();
-  const [parts, setParts] = useState(() => partsIn(unread.typed?.text) ?? splitIsoDate(value));
+  const [parts, setParts] = useState(() => (!value && partsIn(unread.typed?.text)) || splitIsoDate(value));
 
   const date = dateOf(parts);
   const { mark, fault, onType, onLeave } = useUnfinished(date ? undefined : whyNoDate(parts));
