@@ -171,11 +171,7 @@ async function openScreen(config: PrinterConfig, { dialog = null as PrintDocRef 
   };
 }
 
-const toasts = () =>
-  page
-    .getByRole("status")
-    .elements()
-    .map((toast) => toast.textContent);
+const toasts = () => [...document.querySelectorAll(".toasts > *")].map((toast) => toast.textContent);
 
 test("a bill goes to the roll where one is ready, in one to ten copies", async () => {
   const screen = await openScreen(withRoll);
