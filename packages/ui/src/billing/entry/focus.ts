@@ -92,7 +92,10 @@ export function focusUnsoldRow(): void {
   const fields = [
     ...document.querySelectorAll<HTMLInputElement>(`.cart-table :is(${QUANTITIES}, ${PRICES})`),
   ];
-  enter(fields.find((field) => (field.matches(PRICES) ? field.value === "" : !isSold(field.value))));
+  const field = fields.find((one) => (one.matches(PRICES) ? one.value === "" : !isSold(one.value)));
+  // Beside the cards a cart has buttons for its quantities.
+  if (field) enter(field);
+  else document.querySelector<HTMLElement>("[data-unsold] .step-button:last-child")?.focus();
 }
 
 /** To the goods that are no longer sold in their unit. */

@@ -8,10 +8,12 @@ import { IconButton } from "#ui/kit/button/icon-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { RowName } from "#ui/kit/list/row-name.ts";
 import { HOLDS_NOTICES } from "#ui/kit/overlay/toast-place.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty, formatRupees, formatUnitPrice } from "#ui/lib/money-format.ts";
 import { BillDetailsButton } from "../details/details-button.tsx";
 import { BillTextField } from "../details/text-field.tsx";
 import { useBillCustomFields } from "../details/use-bill-details.ts";
+import { soldNone } from "../entry/entry-row.tsx";
 import { returnOnEnter } from "../entry/focus.ts";
 import type { BillGoods } from "../entry/use-bill-goods.tsx";
 import { BEGINS_SALE, ROWS_OF_SALE } from "../hand-over/next-customer.ts";
@@ -139,7 +141,7 @@ const QuickCartLine = memo(function QuickCartLine({
   const { total } = cartLineAmounts(line, policy.discountTaxMode, policy.taxPolicy);
   const steps = { of: name, quantity, onQty: (typed: string) => onQty(uid, typed) };
   return (
-    <li className="quick-cart-line">
+    <li className="quick-cart-line" data-unsold={soldNone(line) ? "" : undefined}>
       <span className="flex items-baseline gap-2">
         <span className="flex min-w-0 flex-1 items-baseline gap-2 text-read font-medium">
           <span title={name} className="truncate">
@@ -157,7 +159,9 @@ const QuickCartLine = memo(function QuickCartLine({
         </span>
         <span className="quick-stepper">
           <StepButton by={-1} {...steps} />
-          <span className="step-count">{formatQty(quantity)}</span>
+          <span className={classList("step-count", soldNone(line) && "text-danger-ink")}>
+            {formatQty(quantity)}
+          </span>
           <StepButton by={1} {...steps} />
         </span>
         <RowName value={name}>
