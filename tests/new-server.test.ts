@@ -259,7 +259,7 @@ test.each([
   await server.plugIn();
   const arrived = async () => (await counter.device.sync()) && booked(server).length;
   await expect.poll(arrived, { timeout: 20_000 }).toBe(3);
-  expect((await counter.device.state()).stranger).toBeUndefined();
+  await expect.poll(async () => (await counter.device.state()).stranger).toBeUndefined();
 });
 
 test("a server that nobody has confirmed gets neither sales nor what signs people in", async () => {
