@@ -421,6 +421,22 @@ test("a cashier who was dismissed sells nothing more, though he pulls the cable 
   expect(await sale()).toContain("does not know yet what you may do here");
 });
 
+test("nor does one whose sales of an outage are refused when they arrive", async () => {
+  const { counter, cart } = await openCounter();
+  await counter.signIn(STAFF[2].username);
+  const sale = () => counter.billing.finalizeOffline(cart()).then(() => "sold", String);
+  await expect.poll(sale).toBe("sold");
+  await shop.unplug();
+  expect(await sale()).toBe("sold");
+  const { members } = shop.state.shop;
+  const id = seededId("person", 2);
+  members.change(id, { status: "inactive" });
+  onTestFinished(() => void members.change(id, { status: "active" }));
+  await shop.plugIn();
+  await counter.device.sync();
+  await expect.poll(sale).toContain("does not know yet what you may do here");
+});
+
 test("nothing is sold at a branch that was closed, with the server or without it", async () => {
   const { counter, cart } = await openCounter();
   const { branches } = shop.state.shop;

@@ -19,7 +19,7 @@ import { DeviceProvisionResultSchema } from "#shared/staff/pin.ts";
 import { OfflineCustomerReceiptSchema } from "#shared/sync/offline-documents.ts";
 import { NUMBER_TAKEN } from "#shared/sync/waiting-documents.ts";
 import type { SecretBox } from "#shell/types.ts";
-import { deliver } from "./delivery.ts";
+import { deliver, NotNowError } from "./delivery.ts";
 import { drainOutbox } from "./drain.ts";
 import { inTurn } from "./in-turn.ts";
 import { copyAnswers } from "./kept-answers.ts";
@@ -83,7 +83,7 @@ export interface SyncPasses {
 
 export function createSyncPasses(options: PassOptions): SyncPasses {
   const { db, api, secrets, staff, monitor, clock, log, resumeIfOffline } = options;
-  const { assertOwnShop } = options.ownShop;
+  const { assertOwnShop, askWhoIsThere } = options.ownShop;
   /** When the last delivery broke off or could not begin, as long as none has come through since. */
   let strandedAt: number | null = null;
   /** When the first document that the server failed to take may go again. */
@@ -96,6 +96,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
       return await api.callApi(method, path, body);
     } catch (error) {
       if (error instanceof ApiCallError) noteRefusal(db, error.code);
+      if (error instanceof ApiCallError && error.status === 403) await askWhoIsThere();
       throw error;
     }
   }
@@ -125,7 +126,11 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
       async send(entry) {
         await assertOwnShop();
         await learnBooks();
-        return deliver(options, entry);
+        return deliver(options, entry).catch(async (error) => {
+          // Refused to this person, who may have been dismissed.
+          if (error instanceof NotNowError && error.refusedWith !== null) await askWhoIsThere();
+          throw error;
+        });
       },
       isReachable: () =>
         assertOwnShop({ isFresh: true })
