@@ -63,12 +63,13 @@ async function askOfExcess(
     choices: [
       { id: "cancel", label: translate("common.cancel"), guide: "billing.edit.excess-cancel" },
       ...(isWalkIn ? [] : [keep]),
-      ...ways.map((method) => ({
+      ...ways.map((method, at) => ({
         id: method,
         label: `${withAmount(translate("billing.edit.refund"))} · ${translate(`billing.pos.method.${method}`)}`,
         guide: "billing.edit.excess-refund",
         // A scanner ends with Enter, and would hand out money.
         loses: true as const,
+        isUsual: at === 0,
       })),
     ],
   });

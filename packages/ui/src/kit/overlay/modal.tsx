@@ -125,7 +125,9 @@ function Frame({
       <div id={bodyId} className="min-h-0 flex-1 overflow-y-auto p-4">
         {children}
       </div>
-      {footer && <footer className="dialog-foot flex flex-none justify-end gap-2 px-4 pb-4">{footer}</footer>}
+      {footer && (
+        <footer className="dialog-foot flex flex-none flex-wrap justify-end gap-2 px-4 pb-4">{footer}</footer>
+      )}
       {/* Last, so that the focus goes to the first field when the dialog opens. */}
       {title !== undefined && <CloseButton onClick={onClose} className="absolute top-4 right-3" />}
     </>

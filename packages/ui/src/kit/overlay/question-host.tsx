@@ -26,6 +26,7 @@ function PlainQuestion() {
   if (!asked) return null;
   const { title, text, guide: dialogGuide, choices, answer } = asked;
   const entered = choices.at(-1);
+  const usual = choices.find(({ isUsual }) => isUsual) ?? entered;
   return (
     <Modal
       key={title}
@@ -38,7 +39,7 @@ function PlainQuestion() {
       footer={choices.map(({ id, label, guide }, at) => (
         <Button
           key={id}
-          variant={at === choices.length - 1 ? "primary" : "ghost"}
+          variant={id === usual?.id ? "primary" : "ghost"}
           autoFocus={at === choices.length - 1 && !entered?.loses}
           onClick={() => answer(id)}
           guide={guide}

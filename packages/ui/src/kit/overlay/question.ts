@@ -18,6 +18,8 @@ interface Question<Choice extends string> {
     guide?: string;
     /** It throws away what somebody has typed or scanned: Enter alone does not take it. */
     loses?: true;
+    /** The one that most people take, where that is not the last. */
+    isUsual?: boolean;
   }[];
 }
 
