@@ -29,9 +29,13 @@ function newTrouble(chance: Chance): Step {
   return { do: "fault", at: "front", fault, of: "settings", times: chance.pick([1, 4]) };
 }
 
-/** The office works here by deeds. What a cashier dates ahead, though asked, stands in no sum of today. */
+/**
+ * The office works here by deeds, and what it has done since a backup is gone with the server that held it. What a cashier dates
+ * ahead, though asked, stands in no sum of today.
+ */
 const isForTheCounters = (step: Step) =>
   step.do === "office" ||
+  step.do === "server from backup" ||
   step.do === "server's clock is wrong" ||
   (step.do === "clock is wrong" && step.hours > 0);
 
