@@ -49,7 +49,7 @@ export function useScannedBack<Quantities extends object>(
       betweenScans(() => {
         if (lastScan.current !== scan || id === undefined) return;
         const text = search?.value ?? "";
-        setScanned({ id, typed: text !== before && Number(text) > 0 ? text : null });
+        setScanned({ id, typed: text !== before && /^\d+(\.\d*)?$/.test(text) ? text : null });
       });
       return true;
     };

@@ -236,6 +236,29 @@ test("a count that is typed behind a scan is that of the scanned goods, or of no
   await expect.element(page.getByRole("checkbox", { name: "Rice" })).not.toBeChecked();
 });
 
+test("on a slow line the count is typed before its goods are found", async () => {
+  const { wait, letGo } = heldBack();
+  const items = { items: [{ ...soap, itemUnits: [] }], nextCursor: null };
+  testServer({
+    ...shop,
+    "GET /api/v1/inventory/items": () => wait.then(() => items),
+    "GET /api/v1/returns/returnable/b1": {
+      ...invoice,
+      lines: [line("rice", "Rice", "30"), { ...sold, quantitySold: "30", quantityReturnable: "30" }],
+    },
+  });
+  await openPage("/returns/new/b1");
+  await page.getByLabelText("Qty - Rice").click();
+  scan("8901001");
+  await rest();
+  await userEvent.keyboard("1");
+  letGo();
+  await expect.element(page.getByLabelText("Qty - Soap")).toHaveFocus();
+  await userEvent.keyboard("2");
+  await expect.element(page.getByRole("cell", { name: "12 of 30" })).toBeVisible();
+  await expect.element(page.getByRole("checkbox", { name: "Rice" })).not.toBeChecked();
+});
+
 test("goods that are scanned before the invoice is read come back with the others", async () => {
   const { wait, letGo } = heldBack();
   const returnable = "GET /api/v1/returns/returnable/b1";
