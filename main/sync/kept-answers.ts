@@ -41,9 +41,11 @@ export function answerFor(db: Database, userId: string | null, url: URL): unknow
   const isKept = ANSWERS.some(({ path }) => path === list);
   if (!isKept || userId === null || !readUser(db, userId)) return undefined;
   const data = readAnswer(db, list);
-  if (list !== SALESPEOPLE || data === undefined) return data;
+  if (list !== SALESPEOPLE || data === undefined) return url.search ? undefined : data;
   const { items } = PeopleSchema.parse(data);
   if (id) return items.find((one) => one.id === id);
+  // Bills offer those; the team's own screen asks for more than is kept.
+  if (url.searchParams.get("status") !== "active") return undefined;
   const searched = url.searchParams.get("search")?.toLowerCase() ?? "";
   const found = items.filter(({ name, phone }) => `${name} ${phone ?? ""}`.toLowerCase().includes(searched));
   return { items: found, nextCursor: null, total: found.length };
