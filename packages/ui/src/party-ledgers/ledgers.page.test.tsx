@@ -137,6 +137,7 @@ test("a link is sent only while it shows the chosen days", async () => {
   const address = page.getByRole("textbox", { name: "Public link" });
   const send = page.getByRole("button", { name: "Open WhatsApp" });
   await expect.element(address).toHaveValue(LINK.shareUrl);
+  await expect.element(page.getByLabelText("Link expires in")).toHaveValue("1y");
   await expect.element(page.getByRole("button", { name: "Update link" })).toBeDisabled();
 
   const months = page.getByRole("textbox", { name: "Month" });
@@ -148,7 +149,7 @@ test("a link is sent only while it shows the chosen days", async () => {
   await expect.element(address).toHaveValue(LINK.shareUrl);
   await expect.element(send).toBeEnabled();
   expect(asked).toEqual([
-    { partyKind: "customer", partyId: "c1", fromDate: "2025-04-01", toDate: "2025-07-30" },
+    { partyKind: "customer", partyId: "c1", fromDate: "2025-04-01", toDate: "2025-07-30", expiry: "1y" },
   ]);
 });
 

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef, useState } from "react";
 import { businessDate, businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
-import type { ShareExpiry } from "#shared/settings/share-expiry.ts";
+import { expiryOfLink, type ShareExpiry } from "#shared/settings/share-expiry.ts";
 import type { LedgerShare, SharePartyKind } from "#shared/settings/sharing.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
@@ -48,8 +48,9 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
   }, [hasLink]);
 
   const [edited, setEdited] = useState<SharePeriod | null>(null);
-  /** The one that the link was made with, if any was chosen. */
+  /** The one that the link was made with, until the link itself says so. */
   const [madeExpiry, setMadeExpiry] = useState<ShareExpiry>();
+  const madeFor = madeExpiry ?? (link && expiryOfLink(link));
   const period = edited ?? periodOf(link);
   const periodText = sharePeriodText(period, translate("sharing.ledger.rangeTo"));
 
@@ -59,8 +60,10 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
     partyKind === "customer" ? "customerLedger" : "supplierLedger",
     { customer: partyName, shop: shopName, number: periodText, amount, link: link?.shareUrl ?? "" },
     link?.expiresAt,
+    undefined,
+    madeFor,
   );
-  const isOtherExpiry = options.chosenExpiry !== madeExpiry;
+  const isOtherExpiry = options.chosenExpiry !== undefined && options.chosenExpiry !== madeFor;
   // Sent now, the link would show another statement than the one chosen here.
   const isStale = !link || period.from !== link.fromDate || period.to !== link.toDate || isOtherExpiry;
   const autoSend = useShopMessaging("ledger", partyId, !isStale && party.balance !== undefined, {

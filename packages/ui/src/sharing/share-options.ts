@@ -39,12 +39,14 @@ export function useShareOptions(
   values: Readonly<Record<ShareMessageVariable, string>>,
   expiresAt?: string | null,
   onExpiryChange?: (expiry: ShareExpiry, takeBack: () => void) => void,
+  /** What the link lives for that is there already. */
+  madeFor?: ShareExpiry,
 ) {
   const { sharing } = useSettings();
   const [picked, setPicked] = useState<ShareExpiry>();
   const { showExpiry, showMessage, message } = shareWindowFor(sharing, kind);
   const expiryControl: ShareExpiryControl = {
-    value: picked ?? sharing[SHARE_EXPIRY_FIELDS[kind]],
+    value: picked ?? madeFor ?? sharing[SHARE_EXPIRY_FIELDS[kind]],
     options: shareExpiryOptions(kind),
     onChange: (expiry) => {
       setPicked(expiry);
@@ -57,6 +59,6 @@ export function useShareOptions(
     showMessage,
     ...(showExpiry && { expiryControl }),
     // Sent along with later requests, which would put the link back to the shop's own expiry.
-    ...(showExpiry && picked && { chosenExpiry: picked }),
+    ...(showExpiry && (picked ?? madeFor) && { chosenExpiry: picked ?? madeFor }),
   };
 }
