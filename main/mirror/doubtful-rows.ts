@@ -1,5 +1,8 @@
 import type { Database } from "better-sqlite3";
+import { z } from "zod";
 import type { SyncTable } from "#shared/sync/tables.ts";
+
+const RowSchema = z.object({ id: z.string() });
 
 /**
  * What a pull from the beginning may find gone. Bills and number series stay, since lost ones are known by them; so does
@@ -27,7 +30,10 @@ export function doubtRows(db: Database, table: SyncTable): void {
   if (rows) db.prepare(`INSERT INTO doubtful_rows SELECT ?, id FROM ${rows}`).run(table);
 }
 
-export function confirmRows(db: Database, table: SyncTable, ids: readonly unknown[]): void {
+export function confirmRows(db: Database, table: SyncTable, rows: readonly unknown[]): void {
+  // On a new counter there are none, and the first copy is a large one.
+  if (!db.prepare("SELECT 1 FROM doubtful_rows WHERE table_name = ? LIMIT 1").get(table)) return;
+  const ids = rows.map((row) => RowSchema.parse(row).id);
   db.prepare("DELETE FROM doubtful_rows WHERE table_name = ? AND id IN (SELECT value FROM json_each(?))").run(
     table,
     JSON.stringify(ids),

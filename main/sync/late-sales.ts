@@ -28,7 +28,7 @@ const BillSchema = z.object({
 });
 
 /** What arrives at once overtakes no count. */
-const LATE_MS = 1_000;
+const LATE_MS = 200;
 
 const readLateSales = (db: Database): LateSale[] =>
   LateSalesSchema.parse(parseJson(Buffer.from(readMeta(db, META_KEYS.lateSales) ?? "[]")));

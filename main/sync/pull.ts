@@ -54,30 +54,25 @@ interface TablePull {
   fullPull: boolean;
 }
 
-const DatedSchema = z.object({ id: z.unknown(), updatedAt: z.string().optional().catch(undefined) });
+const changedAt = (row: unknown) => z.object({ updatedAt: z.string() }).safeParse(row).data?.updatedAt;
 
 /** Stores a page, and behind the last one of a pull from the beginning removes what the server does not have any more. */
 function storePage(db: Database, table: SyncTable, page: SyncPage, pullId: number, at: Date): void {
-  const rows = page.rows.flatMap((row) => DatedSchema.safeParse(row).data ?? []);
   db.transaction(() => {
     // Another pull has begun from the beginning since, and counts on its own pages.
     const isLate = readPullState(db, table).pullId !== pullId;
     applyPage(db, table, page, at, isLate);
     if (isLate) return;
-    const lastRowAt = rows.at(-1)?.updatedAt;
+    const lastRowAt = changedAt(page.rows.at(-1));
     if (lastRowAt) noteLastRow(db, table, lastRowAt);
-    confirmRows(
-      db,
-      table,
-      rows.map(({ id }) => id),
-    );
+    confirmRows(db, table, page.rows);
     if (!page.hasMore) deleteRows(db, table, takeForgottenRows(db, table));
   }).immediate();
 }
 
 /** Whether the server, asked for what is new, begins with what was there before: its data is that of an earlier day. */
 const beginsAnew = ({ rows: [first] }: SyncPage, lastRowAt: string | null) =>
-  lastRowAt !== null && (DatedSchema.safeParse(first).data?.updatedAt ?? lastRowAt) < lastRowAt;
+  lastRowAt !== null && (changedAt(first) ?? lastRowAt) < lastRowAt;
 
 /** Fetches and stores page after page. An interrupted pull goes on behind the last page that was stored. */
 export async function pullTable(

@@ -154,7 +154,8 @@ async function liveThrough(
           Object.values(shop.counters).reduce((sum, counter) => sum + waitingOf(counter, id), 0);
         const counted = items.filter((id) => missingOf(id) > 0);
         const id = counted[step.item % counted.length];
-        if (!id) return;
+        // By a wrong clock nobody can tell what came first.
+        if (!id || shop.server.switches.clockAheadMs !== 0 || front.clockWrongByMs !== 0) return;
         count("shelves counted while sales wait");
         return office.count(id, String(-missingOf(id) / 1000));
       }
