@@ -730,6 +730,8 @@ test("what the till leaves on account is due after the shop's usual days", async
   const today = itIsNoon();
   const buyer = typedBuyer({ name: "Ravi", phone: "9845012345" });
   const { save, isGone } = await openBill({ buyer });
+  await save([]);
+  await told("₹100.00 is still to pay. + Credit puts it on the customer’s account.");
   await save([{ method: "cash", amount: "40" }]);
   await told("₹60.00 is still to pay. + Credit puts it on the customer’s account.");
   openBills.patch(openBills.frontOn("pos")?.id ?? "", { payment: onAccount });
