@@ -1,10 +1,9 @@
 import { type ReactNode, useCallback, useState } from "react";
-import { isBarcode, itemCodeText } from "#shared/commerce/item-codes.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { ItemFormDialog } from "#ui/items/form/item-form-dialog.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
-import type { Lookups } from "./lookups.ts";
+import { type Lookups, newItemFrom } from "./lookups.ts";
 
 interface GoodsAdded {
   lookups: Lookups;
@@ -21,16 +20,7 @@ export function useNewItem({ lookups, addMade }: GoodsAdded): {
   const [newItem, setNewItem] = useState<{ name: string; barcode: string } | null>(null);
   const canManage = usePermission("inventory.item.manage");
   const canCreate = !useOfflineMode() && canManage;
-  const createItem = useCallback(
-    (typed = "") => {
-      const [scanned = "", ...others] = lookups.getState().unknownCodes;
-      const code = itemCodeText(typed);
-      // Mostly it is the item that was just scanned in vain. Of several, nobody knows which.
-      const barcode = others.length === 0 ? scanned : "";
-      setNewItem(isBarcode(code) ? { name: "", barcode: code } : { name: typed, barcode });
-    },
-    [lookups],
-  );
+  const createItem = useCallback((typed = "") => setNewItem(newItemFrom(lookups, typed)), [lookups]);
   return {
     createItem: canCreate ? createItem : null,
     dialog: newItem && (
