@@ -41,7 +41,7 @@ const isForTheCounters = (step: Step) =>
 
 /** A day of the whole shop: a day at the counters, with what everybody else does in between. */
 export function newTradePlan(seed: number, chance: Chance): Plan {
-  const { startsAt, steps } = newCounterDay(seed, chance);
+  const { startsAt, steps } = newCounterDay(seed, chance, 0);
   const atCounters = steps.filter((step) => !isForTheCounters(step) && chance.is(0.7));
   const deeds = Array.from({ length: chance.between(6, 24) }, () => newDeed(chance));
   const troubles = Array.from({ length: chance.below(3) }, () => newTrouble(chance));
