@@ -304,6 +304,7 @@ export const billing = {
     title: "Billing",
     qty: "Qty",
     searchPlaceholder: "Search by name, code or scan barcode...",
+    otherThanEstimate: "The customer’s estimate says {total}.",
     noResults: "No items match that search",
     scanNoMatch: "No item found for that barcode",
     goodsMissing: "Something that was entered for it has not been found. Add it, or save the bill without it.",

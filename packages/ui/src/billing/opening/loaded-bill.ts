@@ -165,6 +165,7 @@ export const contentOfConverted = (
   poReference: estimate.poReference ?? "",
   lines,
   estimateId: estimate.id,
+  estimateTotal: estimate.total,
 });
 
 /** To change it. */

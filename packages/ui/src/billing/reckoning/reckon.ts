@@ -9,6 +9,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { aheadNote } from "#ui/kit/fields/faults.ts";
 import type { PaymentTerms } from "#ui/kit/payment/payment-entry.ts";
 import { initialPaymentMethod } from "#ui/kit/payment/split-payment.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { chargesTotals } from "../lines/charges.ts";
 import { cartStockNotice } from "../lines/stock-guard.ts";
 import { missingBillFields } from "../sale/field-specs.ts";
@@ -131,11 +132,18 @@ export function checksOf(sale: OpenBill, shop: Shop, rules: BillingPolicy, total
       (takesStock && sale.documentDate && isOfEarlierMonth(sale.documentDate)
         ? translate("billing.edit.gstNote")
         : null) ??
+      otherThanEstimate(sale, totals) ??
       (rules.minSellingPrice === "warn" ? (belowFloorMessage(lines, rules) ?? beyondRoom) : null) ??
       (takesStock ? cartStockNotice(shop.stock, lines) : null),
     creditAllowed,
     paymentMode: initialPaymentMethod(customer?.defaultPaymentMode, rules.defaultPaymentMode, creditAllowed),
   };
+}
+
+/** The customer holds a paper with the sum that he was promised. */
+function otherThanEstimate({ estimateId, estimateTotal }: OpenBill, { total }: Pick<CartTotals, "total">) {
+  if (!estimateId || !estimateTotal || Number(total) === Number(estimateTotal)) return null;
+  return translate("billing.pos.otherThanEstimate", { total: formatRupees(estimateTotal) });
 }
 
 /** `editability`: what the server says of the payments of an issued invoice. */

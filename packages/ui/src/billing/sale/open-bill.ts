@@ -79,6 +79,8 @@ export interface BillContent {
   estimateId: string | null;
   /** What that held when it was opened; not known of one that was made on this counter. */
   estimateMark?: string | undefined;
+  /** What it comes to on the customer's paper. */
+  estimateTotal?: string | undefined;
   /** The document at the shop's server that it was opened from: saving it changes that one. */
   saved: ({ kind: "draft" | "estimate" } & SavedDocument) | IssuedDocument | null;
 }
