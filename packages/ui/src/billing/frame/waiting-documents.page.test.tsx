@@ -1,7 +1,8 @@
-import { expect, test, vi } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { WaitingDocument } from "#shared/sync/waiting-documents.ts";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
+import { noteServerAnswers } from "#ui/lib/online.ts";
 import { counterAuth, seeNotice } from "#ui/testing/test-page.tsx";
 
 const refused: WaitingDocument = {
@@ -59,4 +60,31 @@ test("a refused sale is read from the badge by keys: what, to whom, how paid, an
   await seeNotice(screen.getByText(why), dialog.getByRole("button", { name: "Try again now" }).click());
   expect(sync).toHaveBeenCalled();
   await expect.element(dialog).toHaveTextContent("It is tried again by itself");
+});
+
+test("when the server has been silent for long, whoever manages the shop is led to where it may be now", async () => {
+  const oldestPendingAt = new Date(Date.now() - 660_000).toISOString();
+  const outbox = { pending: 1, quarantined: 0, oldestPendingAt };
+  const state = {
+    enrolled: true,
+    tenantId: clerk.tenantId,
+    sync: { lastCompletedAt: "2026-07-14T09:00:00Z", outbox },
+  };
+  const device = { state: () => Promise.resolve(state as never), onStateChanged: () => () => {} };
+  const waiting = { ...refused, isRefused: false, reason: "transport: no route", refusedWith: null };
+  const db = { waiting: () => Promise.resolve([waiting]) };
+  const paired = { origin: "http://10.0.0.2:3001", serverId: "s1", pairedAt: "" };
+  const discovery = { paired: () => Promise.resolve(paired) };
+  const { screen } = await openFrame("/any", {
+    answers: { "GET /api/v1/me": { ...clerk, permissions: [...clerk.permissions, "settings.global"] } },
+    platform: { auth: counterAuth, device, db: db as never, discovery },
+  });
+  await screen.getByRole("button", { name: "1 not synced" }).click();
+  const dialog = screen.getByRole("dialog");
+  await expect.element(dialog).toHaveTextContent("as soon as the server answers");
+  expect(dialog.getByText(/another address by now/).query()).toBeNull();
+  noteServerAnswers(false);
+  onTestFinished(() => noteServerAnswers(true));
+  await expect.element(dialog.getByText(/another address by now/)).toBeVisible();
+  await expect.element(dialog.getByText("Find your shop’s server")).toBeVisible();
 });
