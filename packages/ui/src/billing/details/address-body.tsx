@@ -15,6 +15,8 @@ import { OnFileNote } from "./on-file-note.tsx";
 import { BillTextField } from "./text-field.tsx";
 import type { BillToDetail } from "./use-bill-details.ts";
 
+type Picked = Pick<SavedAddressResponse, "parts">;
+
 interface BillAddressBodyProps {
   details: BillToDetail;
   rules: FieldRules;
@@ -46,12 +48,19 @@ const SHIPPING_GUIDES: Readonly<Record<AddressGuidePart, string>> = {
 export function BillAddressBody({ details, rules, guidePrefix, extra }: BillAddressBodyProps) {
   const { customer, party, setParty: onParty } = details;
   const { picked, shipping } = party;
-  const pickBilling = (address: SavedAddressResponse) => {
+  const pickBilling = (address: Picked) => {
     const { gstin, ...changed } = changesBySavedAddress(address, party, picked?.billing);
     const change = gstin === undefined ? changed : { ...changed, gstin: billGstin(gstin) };
     onParty({ ...change, picked: { ...picked, billing: address } });
   };
-  const pickShipping = (address: SavedAddressResponse) => {
+  /** Whoever has emptied its first line does not mean that address. */
+  const leaveBilling = () => {
+    if (picked?.billing && !party.addressLine1.trim()) pickBilling({ parts: [] });
+  };
+  const leaveShipping = () => {
+    if (picked?.shipping && !shipping.addressLine1.trim()) pickShipping({ parts: [] });
+  };
+  const pickShipping = (address: Picked) => {
     const changed = changesBySavedAddress(address, shipping, picked?.shipping);
     onParty({ shipping: { ...shipping, ...changed }, picked: { ...picked, shipping: address } });
   };
@@ -72,6 +81,7 @@ export function BillAddressBody({ details, rules, guidePrefix, extra }: BillAddr
               gstin={party.gstin}
               guide={(part) => `${guidePrefix}.address-${part}`}
               onPick={pickBilling}
+              onLeave={leaveBilling}
             />
             <div className="group">
               <BillTextField
@@ -103,6 +113,7 @@ export function BillAddressBody({ details, rules, guidePrefix, extra }: BillAddr
               required={rules.isRequired("shippingAddress")}
               guide={(part) => `${guidePrefix}.${SHIPPING_GUIDES[part]}`}
               onPick={pickShipping}
+              onLeave={leaveShipping}
             />
           )}
         </Column>

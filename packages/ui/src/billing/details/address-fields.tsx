@@ -21,9 +21,19 @@ interface AddressFieldsProps {
   gstin?: string;
   guide: (part: AddressGuidePart) => string;
   onPick: (address: SavedAddressResponse) => void;
+  /** The first line was left. */
+  onLeave: () => void;
 }
 
-export function AddressFields({ value, onChange, required, gstin, guide, onPick }: AddressFieldsProps) {
+export function AddressFields({
+  value,
+  onChange,
+  required,
+  gstin,
+  guide,
+  onPick,
+  onLeave,
+}: AddressFieldsProps) {
   /** Both addresses of a bill take as much. */
   const field = (name: Exclude<keyof AddressForm, "state">, part: AddressGuidePart, label: TextKey) => ({
     value: value[name],
@@ -34,11 +44,14 @@ export function AddressFields({ value, onChange, required, gstin, guide, onPick 
   });
   return (
     <>
-      <BillTextField
-        {...field("addressLine1", "line1", "billing.invoice.addressLine1")}
-        required={required ?? false}
-        onPick={onPick}
-      />
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: hears of the field inside. */}
+      <div onBlur={onLeave}>
+        <BillTextField
+          {...field("addressLine1", "line1", "billing.invoice.addressLine1")}
+          required={required ?? false}
+          onPick={onPick}
+        />
+      </div>
       <BillTextField {...field("addressLine2", "line2", "billing.invoice.addressLine2")} />
       <BillTextField {...field("area", "area", "billing.invoice.area")} />
       <div className="flex gap-2">

@@ -8,6 +8,7 @@ import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { useMe } from "#ui/session/me.ts";
 import { useMayOpen } from "#ui/session/places.ts";
 import type { PosDocType } from "../constants.ts";
+import { isHandedOver } from "../hand-over/hand-over.ts";
 import { discardQuestion } from "../sale/discard-question.ts";
 import { type BillingScreen, isEmptyBill, issuedOf } from "../sale/open-bill.ts";
 import { openBills } from "../sale/store.ts";
@@ -22,7 +23,8 @@ export const BILLING_SCREEN_PATHS = {
 /** A bill that nobody could find again, or that must not be mixed with the next one, goes only when somebody says so. */
 async function mayLayAside(screen: BillingScreen, hasStrip: boolean): Promise<boolean> {
   const bill = openBills.frontOn(screen);
-  if (!bill || isEmptyBill(bill) || (hasStrip && !issuedOf(bill))) return true;
+  // What is being saved ends by itself.
+  if (!bill || isEmptyBill(bill) || isHandedOver(bill.id) || (hasStrip && !issuedOf(bill))) return true;
   const { title, text, confirm } = discardQuestion(bill);
   const choice = await ask({
     title,

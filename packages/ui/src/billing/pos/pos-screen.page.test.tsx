@@ -1104,6 +1104,24 @@ test("a customer on file is taxed by his record, which the details show locked",
   expect(sold[0]).not.toHaveProperty("customerGstin");
 });
 
+test("whoever empties the line of an address picked by mistake has its GSTIN off the bill, too", async () => {
+  await openPos();
+  const parts = [
+    { key: "line1", value: "1 Mill Road" },
+    { key: "gstin", value: "27AAPFU0939F1ZV" },
+  ];
+  const picked = { billing: { parts } };
+  const buyer = typedBuyer({ addressLine1: "1 Mill Road", gstin: "27AAPFU0939F1ZV", city: "Salem", picked });
+  openBills.patch(openBills.frontOn("pos")?.id ?? "", { buyer });
+  await page.viewport(1366, 768);
+  await page.getByRole("button", { name: "Additional details" }).click();
+  const line = page.getByRole("combobox", { name: "Address line 1" });
+  await line.fill("");
+  await press("{Tab}");
+  const typed = () => partyOf(openBills.frontOn("pos")?.buyer ?? typedBuyer());
+  await expect.poll(typed).toMatchObject({ addressLine1: "", gstin: "", city: "Salem" });
+});
+
 test("a save that lacks a field of the shop leads to it, wherever it stands", async () => {
   const field = { entity: "bill", fieldType: "text", options: null, isRequired: true, isActive: true };
   const names = ["Gate", "Lane", "Site", "Mason", "Floor", "Block", "Tower", "Ward"];
