@@ -476,6 +476,17 @@ test("a shop that allows no offline copy is not pulled again and again, and wait
   expect(held()).toEqual([0, 0]);
   expect(billsNamed(number.number)).toMatchObject([{ id }]);
 
+  // Who says which server is the shop's stays known, and whoever has left does not.
+  await counter.ask("/api/v1/me");
+  const managers = counter.mirror.prepare("SELECT name FROM managers").pluck();
+  const { tenantId } = await counter.device.state();
+  counter.mirror
+    .prepare("INSERT INTO managers (id, tenant_id, name) VALUES ('x', ?, 'Installer')")
+    .run(tenantId);
+  expect(managers.all()).toHaveLength(2);
+  await counter.device.sync();
+  await expect.poll(() => managers.all()).toEqual([STAFF[0].name]);
+
   // The counter hears nothing of the settings while somebody works there who may not read them.
   const { roles } = shop.state.shop;
   const viewer = roleNamed(shop.state.shop, "Viewer");

@@ -255,7 +255,7 @@ test("whoever manages a shop that allows no copy of its staff list is known by t
   await keepPasswordProof(store, "asha", "the shop opens at nine");
   await keepPasswordProof(store, "ravi", "a cashier's");
   wipeMirrorData(db);
-  dropFormerManagers(db, false);
+  dropFormerManagers(db, []);
   dropFormerProofs(db);
   expect(readPasswordProof(store, "ravi")).toBeNull();
 

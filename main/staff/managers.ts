@@ -2,7 +2,7 @@ import type { Database } from "better-sqlite3";
 import { readEnrolment } from "#main/device/enrolment.ts";
 import { forgetCursor } from "#main/mirror/tables/sync-state.ts";
 import { MeResponseSchema } from "#shared/session/session.ts";
-import { MANAGES_SHOP, managesShop, readUsers } from "./users.ts";
+import { MANAGES_SHOP, managesShop, readUsers, type StaffUser } from "./users.ts";
 
 const PersonSchema = MeResponseSchema.pick({ tenantId: true, permissions: true }).extend({
   user: MeResponseSchema.shape.user.pick({ id: true, name: true }),
@@ -38,10 +38,17 @@ export const readManagers = (db: Database) =>
     )
     .all(readEnrolment(db)?.tenantId ?? "");
 
-/** A staff list says who has left; without one, whoever managed this shop when they were here last counts. */
-export function dropFormerManagers(db: Database, hasStaffList: boolean): void {
-  if (hasStaffList)
-    db.exec("DELETE FROM managers WHERE id NOT IN (SELECT id FROM users WHERE deleted_at IS NULL)");
+/** `staff`: who works at this counter by the shop's list, which a shop may forbid to keep here; empty when it was not told. */
+export function dropFormerManagers(
+  db: Database,
+  staff: readonly Pick<StaffUser, "id" | "permissions">[],
+): void {
+  const managers = staff.filter(({ permissions }) => permissions.includes(MANAGES_SHOP)).map(({ id }) => id);
+  // Somebody who has left could keep the shop out of its own counter: nobody else would be asked.
+  if (staff.length > 0)
+    db.prepare("DELETE FROM managers WHERE id NOT IN (SELECT value FROM json_each(?))").run(
+      JSON.stringify(managers),
+    );
   const tenantId = readEnrolment(db)?.tenantId ?? "";
   db.prepare("DELETE FROM managers WHERE tenant_id <> ?").run(tenantId);
 }

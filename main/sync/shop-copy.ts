@@ -1,4 +1,5 @@
 import type { Database } from "better-sqlite3";
+import { z } from "zod";
 import { readEnrolment } from "#main/device/enrolment.ts";
 import type { DeviceMonitor } from "#main/device/state.ts";
 import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
@@ -7,10 +8,12 @@ import { readSettings } from "#main/mirror/tables/settings.ts";
 import { forgetFormerIssues } from "#main/offline/sold-lines.ts";
 import { dropFormerManagers } from "#main/staff/managers.ts";
 import { dropFormerProofs } from "#main/staff/password-proof.ts";
+import { readUsers } from "#main/staff/users.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
+import { SyncDeviceUserSchema } from "#shared/staff/pin.ts";
 import { SyncManifestSchema } from "#shared/sync/tables.ts";
 import type { OwnShop } from "./own-shop.ts";
-import { appliableTables, type PullOptions, type PullQuery, syncDown } from "./pull.ts";
+import { appliableTables, type PullOptions, type PullQuery, SYNC_PAGE_SIZE, syncDown } from "./pull.ts";
 
 /**
  * What every counter holds. The series say how far its numbers have run, and the settings whether it may hold the rest:
@@ -22,6 +25,11 @@ const FIRST_TABLES = ["series", "settings", "branches", "templates"];
 export function offlineAccessAllowed(db: Database): boolean {
   return settingsBundleFrom(readSettings(db), "").security.offlineAccessEnabled;
 }
+
+const StaffPageSchema = z.object({
+  hasMore: z.literal(false),
+  rows: z.array(SyncDeviceUserSchema.pick({ id: true, permissions: true })),
+});
 
 interface ShopCopyOptions {
   db: Database;
@@ -119,6 +127,12 @@ export function createShopCopy(options: ShopCopyOptions) {
     }
   }
 
+  /** Not to keep it. */
+  async function readStaff(deviceId: string) {
+    const page = await fetchPage(deviceId, "users", { limit: SYNC_PAGE_SIZE }).catch(() => null);
+    return StaffPageSchema.safeParse(page).data?.rows ?? [];
+  }
+
   async function pullOnly(...tables: string[]): Promise<void> {
     const enrolment = readEnrolment(db);
     if (!enrolment) return;
@@ -133,7 +147,7 @@ export function createShopCopy(options: ShopCopyOptions) {
     async pullAll(deviceId: string): Promise<void> {
       await pullTables(deviceId);
       wipeUnlessAllowed();
-      dropFormerManagers(db, allowsOffline());
+      dropFormerManagers(db, allowsOffline() ? readUsers(db) : await readStaff(deviceId));
       dropFormerProofs(db);
       purge();
     },
