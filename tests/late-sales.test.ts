@@ -1,4 +1,3 @@
-import { setTimeout as wait } from "node:timers/promises";
 import { expect, onTestFinished, test } from "vitest";
 import { type ShopServer, startShopServer } from "#dev/shop-server/server.ts";
 import { testFolder } from "#shell/test-folder.fixture.ts";
@@ -28,7 +27,6 @@ test("a shelf is counted while another till's sales wait: they say so when they 
   const lines = [butter, jam].map(({ id }) => ({ itemId: id, quantity: "3" }));
   await front.billing.finalizeOffline({ lines });
   await front.billing.finalizeOffline({ lines: [{ itemId: butter.id, quantity: "2" }] });
-  await wait(1_100);
   const adjustment = `/api/v1/inventory/items/${butter.id}/stock-adjustment`;
   const { currentStock: counted } = await back.ask(adjustment, { qtyDelta: "-5", note: "Counted" });
   Object.assign(server.switches, { answer: "honest", only: null });

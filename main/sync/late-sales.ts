@@ -27,18 +27,15 @@ const BillSchema = z.object({
   lines: z.array(z.object({ itemId: z.string().nullable(), itemName: z.string(), quantity: z.string() })),
 });
 
-/** What arrives at once overtakes no count. */
-const LATE_MS = 200;
-
 const readLateSales = (db: Database): LateSale[] =>
   LateSalesSchema.parse(parseJson(Buffer.from(readMeta(db, META_KEYS.lateSales) ?? "[]")));
 const writeLateSales = (db: Database, sales: readonly LateSale[]) =>
   writeMeta(db, META_KEYS.lateSales, JSON.stringify(sales));
 
 /** Runs in the transaction that marks the bill delivered. */
-export function noteArrival(db: Database, body: string | null, at: Date): void {
+export function noteArrival(db: Database, body: string | null): void {
   const { data: bill } = BillSchema.safeParse(JSON.parse(body ?? "null"));
-  if (!bill || at.getTime() - Date.parse(bill.createdAtClient) < LATE_MS) return;
+  if (!bill) return;
   const sales = bill.lines.flatMap(({ itemId, itemName: name, quantity }) =>
     itemId
       ? [{ billId: bill.id, itemId, name, quantity: Number(quantity), soldAt: bill.createdAtClient }]

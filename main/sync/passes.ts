@@ -147,7 +147,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
         const isReplay = ReplaySchema.safeParse(data).data?.replayed ?? true;
         const numbered = numberedIn(db, id);
         if (numbered) markBooked(db, numbered.series, numbered.seq, !isReplay);
-        if (url === SYNC_BILLS_PATH && !isReplay) noteArrival(db, readEntry(db, id)?.body ?? null, clock());
+        if (url === SYNC_BILLS_PATH && !isReplay) noteArrival(db, readEntry(db, id)?.body ?? null);
         if (entityTable !== "customers") return;
         const receipt = OfflineCustomerReceiptSchema.safeParse(data);
         if (receipt.success) applyOfflineCustomerReceipt(db, receipt.data, clock());

@@ -13,5 +13,6 @@ export async function mayBillCopy(db: Pick<Platform["db"], "estimates">, id: str
     text: translate("estimates.list.copyText", { time: formatRecentTime(made.deliveredAt) }),
     yes: translate("estimates.list.copyBill"),
     no: translate("estimates.list.copyLeave"),
+    isExpected: true,
   });
 }

@@ -3,6 +3,7 @@ import { expect, onTestFinished, test } from "vitest";
 import { NEVER_SENT_HEADER } from "#shared/server/headers.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { rice } from "../lines/cart.fixture.ts";
+import { blankCharge } from "../lines/charges.ts";
 import { cartLineFromItem } from "../lines/line.ts";
 import type { Till } from "../reckoning/till.ts";
 import { cartTotals } from "../reckoning/totals.ts";
@@ -41,6 +42,11 @@ async function follow(
   sent: OpenBill["sent"],
   fails: string | undefined,
   answer: keyof typeof ANSWERS,
+  {
+    isBehind = false,
+    content = {},
+    hear = () => {},
+  }: { isBehind?: boolean; content?: Partial<OpenBill>; hear?: (message: string) => void } = {},
 ) {
   const fetch = apiConfig.fetch;
   const lines = [cartLineFromItem(rice)];
@@ -49,7 +55,7 @@ async function follow(
     apiConfig.fetch = fetch;
     openBills.close(id);
   });
-  openBills.patch(id, { sent });
+  openBills.patch(id, { ...content, sent });
   const totals = cartTotals(lines, { roundOff: true });
   const draft = { ...totals, id: "b1", status: "draft", items: lines, payments: [] };
   apiConfig.fetch = async (input, init) => {
@@ -60,7 +66,10 @@ async function follow(
   };
   const made = async () => ({ number: { number: "C1-7" }, totals });
   const offlineBilling = { supported: true, noteIssue: async () => false, finalize: made, saveDraft: made };
-  const device = { supported: true, state: async () => ({ enrolled: true, seriesCode: "C1", sync: {} }) };
+  const device = {
+    supported: true,
+    state: async () => ({ enrolled: true, seriesCode: "C1", sync: { isBehind } }),
+  };
   const till = { queryClient: new QueryClient(), platform: { offlineBilling, device } } as unknown as Till;
   const road = saveRoad(till, {
     settings: { moneyAccounts: [], bank: { showOnInvoiceByDefault: false } },
@@ -85,7 +94,10 @@ async function follow(
   const saved = save === "draft" ? road.saveDraftBill(order) : road.issueBill(order);
   const outcome = await saved.then(
     ({ where }) => where,
-    ({ message }) => (/issued/.test(message) ? "in doubt" : "told"),
+    ({ message }) => {
+      hear(message);
+      return /issued/.test(message) ? "in doubt" : "told";
+    },
   );
   return { outcome, isIssuing: openBills.find(id)?.sent?.isIssuing ?? false };
 }
@@ -116,4 +128,18 @@ test.each([
     const isIssuing = outcome === DOUBT || (sent?.isIssuing ?? false);
     expect([answer, await follow(save, sent, fails, answer)]).toEqual([answer, { outcome, isIssuing }]);
   }
+});
+
+const CHARGED: Partial<OpenBill> = { charges: [{ ...blankCharge(), label: "Delivery", amount: "20" }] };
+const SAVED_DRAFT = { saved: { kind: "draft", id: "b1", number: "D-1" } } as unknown as Partial<OpenBill>;
+
+test.each([
+  ["a plain sale is made here", {}, CREATE, ""],
+  ["one that the counter cannot make by itself waits", CHARGED, CREATE, "does not know all numbers"],
+  ["so does a saved draft", SAVED_DRAFT, ISSUE, "does not know all numbers"],
+])("while the server would give a number that a customer holds, %s", async (_, content, fails, says) => {
+  const heard: string[] = [];
+  const hear = (message: string) => void heard.push(message);
+  await follow("invoice", NOTHING, fails, "never sent", { isBehind: true, content, hear });
+  expect(heard).toEqual(says ? [expect.stringContaining(says)] : []);
 });
