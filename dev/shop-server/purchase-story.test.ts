@@ -102,7 +102,7 @@ test("a purchase is followed by delivery, supplier, stock, money and tax through
 
   expect(await till.get(`GET /api/v1/inventory/items/${itemId}`)).toMatchObject({
     purchasePrice: "102.57",
-    lastPurchasePrice: "100",
+    lastPurchasePrice: "100.00",
   });
 
   await enter(`/purchase-returns/${noteId}/void`, { reason: "They were fine" });
@@ -111,7 +111,7 @@ test("a purchase is followed by delivery, supplier, stock, money and tax through
   });
   expect(await till.get(`GET /api/v1/inventory/items/${itemId}`), "and count in the average").toMatchObject({
     purchasePrice: "102.00",
-    lastPurchasePrice: "100",
+    lastPurchasePrice: "100.00",
   });
 
   await enter(`/payments/supplier-payments/${paymentId}/void`, { reason: "Bounced" });
@@ -151,3 +151,71 @@ test.each(["29CCCCC0000C1Z9", undefined])(
     expect(await till.get(`GET /api/v1/suppliers/${supplierId}`)).toMatchObject({ payable: total });
   },
 );
+
+test("an order keeps its supplier's terms until it goes to another; a delivery takes those of its day", async () => {
+  const pieces = shop.state.shop.units.all().find(({ code }) => code === "pcs")?.id;
+  const goods = { unitId: pieces, gstRate: "18", gstType: "exclusive", taxCategory: "taxable" };
+  const { id: itemId } = await enter<ItemWithCostResponse>("/inventory/items", {
+    ...{ ...goods, name: "Brass bell", sellingPrice: "180" },
+  });
+  const supplier = async (name: string, phone: string, purchasePriceIncludesGst: boolean) => {
+    const known = { name, phone, purchasePriceIncludesGst, gstin: "29CCCCC0000C1Z9", state: "Karnataka" };
+    return (await enter<SupplierResponse>("/suppliers", known)).id;
+  };
+  const inclusive = await supplier("Bells with GST", "6000300097", true);
+  const exclusive = await supplier("Bells without GST", "6000300096", false);
+  const delivered = { receivedAt: today, lines: [{ itemId, quantityReceived: "1", unitCost: "118" }] };
+  await enter("/purchasing/receipts", { ...delivered, supplierId: inclusive });
+  const last = await till.get<ItemWithCostResponse>(`GET /api/v1/inventory/items/${itemId}`);
+  expect(last.lastPurchasePrice).toBe("100.00");
+
+  const lines = [{ itemId, quantity: "10" }];
+  const order = { supplierId: inclusive, poDate: today, lines };
+  const { id, ...made } = await enter<PurchaseOrderResponse>("/purchasing/orders", order);
+  const shown = ({ total, lines: [line] }: Pick<PurchaseOrderResponse, "total" | "lines">) => [
+    line?.gstType,
+    line?.estimatedUnitCost,
+    total,
+  ];
+  expect(shown(made)).toEqual(["inclusive", "118.00", "1180.00"]);
+  const change = async (changes: object) =>
+    shown(await till.get<PurchaseOrderResponse>(`PATCH /api/v1/purchasing/orders/${id}`, changes));
+
+  await till.get(`PATCH /api/v1/suppliers/${inclusive}`, { purchasePriceIncludesGst: false });
+  expect(await change({ lines: [{ itemId, quantity: "20" }] })).toEqual(["inclusive", "118.00", "2360.00"]);
+  expect(await change({ supplierId: exclusive })).toEqual(["exclusive", "100.00", "2360.00"]);
+
+  await till.get(`PATCH /api/v1/suppliers/${exclusive}`, { purchasePriceIncludesGst: true });
+  await enter(`/purchasing/orders/${id}/send`);
+  const sent = await till.get<PurchaseOrderResponse>(`GET /api/v1/purchasing/orders/${id}`);
+  const arrived = [{ purchaseOrderLineId: sent.lines[0]?.id, quantityReceived: "20" }];
+  const receipt = await enter<PurchaseReceiptResponse>(`/purchasing/orders/${id}/receive`, {
+    ...{ receivedAt: today, lines: arrived },
+  });
+  expect([receipt.lines[0]?.unitCost, receipt.order?.currentTotal]).toEqual(["118.00", "2360.00"]);
+  const { items } = await till.get<{ items: PurchaseReceiptListItem[] }>(
+    `GET /api/v1/purchasing/receipts?supplierId=${exclusive}`,
+  );
+  expect(items).toMatchObject([{ totalCost: "2000.00", amountPayable: "2360.00" }]);
+});
+
+test("what a shop without GST paid is proposed again, also when the goods have got another rate", async () => {
+  const gst = (gstRegistrationType: string) =>
+    till.get("PUT /api/v1/settings/company", { value: { gstRegistrationType } });
+  await gst("composition");
+  const goods = { unitId: shop.state.shop.units.all()[0]?.id, gstType: "exclusive", taxCategory: "taxable" };
+  const { id: itemId } = await enter<ItemWithCostResponse>("/inventory/items", {
+    ...{ ...goods, gstRate: "18", name: "Clay cup", sellingPrice: "180" },
+  });
+  const supplierId = shop.state.shop.suppliers.all()[0]?.id;
+  const lines = [{ itemId, quantityReceived: "1", unitCost: "105" }];
+  await enter("/purchasing/receipts", { supplierId, receivedAt: today, lines });
+  const cost = async (gstRate: string) =>
+    (await till.get<ItemWithCostResponse>(`PATCH /api/v1/inventory/items/${itemId}`, { gstRate }))
+      .lastPurchasePrice;
+  expect([await cost("18"), await cost("5")]).toEqual(["88.9831", "100.00"]);
+  const order = { supplierId, poDate: today, lines: [{ itemId, quantity: "1" }] };
+  const { total } = await enter<PurchaseOrderResponse>("/purchasing/orders", order);
+  await gst("regular");
+  expect(total).toBe("105.00");
+});

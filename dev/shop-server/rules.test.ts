@@ -581,7 +581,7 @@ test("goods that have all gone back keep what they cost, and not the price with 
   const lines = delivery.lines.map(({ id }) => ({ purchaseReceiptLineId: id, quantity: "10" }));
   await ask("POST /purchase-returns", { purchaseReceiptId: delivery.id, reason: "Wet", lines });
   expect(await ask(`GET /inventory/items/${item.id}`)).toMatchObject({
-    ...{ currentStock: "0", costBasis: "100.00", lastPurchasePrice: "105" },
+    ...{ currentStock: "0", costBasis: "100.00", lastPurchasePrice: "100.00" },
   });
   await ask(`PATCH /suppliers/${supplier?.id}`, { purchasePriceIncludesGst: false });
 });

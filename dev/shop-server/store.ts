@@ -81,7 +81,7 @@ export interface ItemRow extends Omit<ItemWithCostResponse, WorkedOutForItem> {
   branchPrices: ItemBranchPrice[];
   packs: ItemPack[];
   tagIds: string[];
-  /** What was paid for one at the last delivery. */
+  /** What was paid for one at the last delivery, without GST. */
   lastPurchasePrice?: string | null | undefined;
 }
 

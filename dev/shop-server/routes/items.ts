@@ -27,6 +27,7 @@ import { takeCode } from "../trade/numbers.ts";
 import { costOpeningStock, postOpening } from "../trade/openings.ts";
 import { listedHere, ownerOf, shareList } from "../trade/owners.ts";
 import { accountFor, goodsLines, post } from "../trade/postings.ts";
+import { followRate } from "../trade/purchases.ts";
 import { inStock } from "../trade/quantities.ts";
 import { receiveStock, worthOf } from "../trade/stock.ts";
 import { uploadAddress } from "../uploads.ts";
@@ -222,7 +223,8 @@ function update(call: Call) {
   const item = checkItem(call, written(call, call.read(UpdateItemSchema), known), known);
   call.shop.items.put(item);
   if (!known.purchasePrice) costOpeningStock(call, item);
-  return itemView(viewer(call), item);
+  if (known.gstRate !== item.gstRate) followRate(call.shop, item);
+  return itemView(viewer(call), call.shop.items.find(item.id));
 }
 
 /** In-store numbers begin with 20, as the shop's own barcodes do. */

@@ -11,7 +11,8 @@ import {
   PurchaseOrderResponseSchema,
   UpdatePurchaseOrderSchema,
 } from "#shared/commerce/purchase-orders.ts";
-import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
+import { quotedCost } from "#shared/commerce/supplier-prices.ts";
+import type { GstType } from "#shared/money/gst.ts";
 import { lineGrossPaise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { splitTax } from "#shared/rules/computation.ts";
 import { companyTaxPolicy, effectivePurchaseTaxType } from "#shared/rules/tax-policy.ts";
@@ -23,7 +24,7 @@ import { route } from "../router.ts";
 import type { OfBranch, Shop } from "../store.ts";
 import { companyAt } from "../trade/document.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
-import { duesTo, goodsPayable, paymentStatus } from "../trade/purchases.ts";
+import { duesTo, goodsPayable, paymentStatus, quotedOn, requoted } from "../trade/purchases.ts";
 
 export type Order = OfBranch<PurchaseOrderResponse>;
 
@@ -33,25 +34,37 @@ export const totalOf = (rows: { total: string }[]) => ({
   totalAmount: toRupees(rows.reduce((sum, row) => sum + toPaise(row.total), 0n)),
 });
 
+/** Goods that were on the order already keep what they were to cost: `before` has them in the terms of now. */
 function orderLine(
   call: Call,
-  supplier: SupplierResponse,
+  gstType: GstType,
   input: PurchaseOrderLineInput,
   lineOrder: number,
+  before: readonly PurchaseOrderLineResponse[] = [],
 ): PurchaseOrderLineResponse {
   const item = input.itemId ? call.shop.items.find(input.itemId) : null;
+  const kept = item && before.find(({ itemId }) => itemId === item.id);
+  const lastCost =
+    item?.lastPurchasePrice && quotedCost(item.lastPurchasePrice, { gstType, gstRate: item.gstRate });
   const known = {
     ...input,
     name: item?.name ?? input.name,
     unit: item ? call.shop.units.get(item.unitId)?.code : input.unit,
-    gstRate: item?.gstRate ?? input.gstRate,
-    gstType: supplier.purchasePriceIncludesGst ? "inclusive" : "exclusive",
-    estimatedUnitCost: item ? item.lastPurchasePrice : input.requestedUnitCost,
+    gstRate: kept?.gstRate ?? item?.gstRate ?? input.gstRate,
+    gstType,
+    estimatedUnitCost: item ? (kept?.estimatedUnitCost ?? lastCost) : input.requestedUnitCost,
     receivedQuantity: "0",
     lineOrder,
   };
   return newRecord(PurchaseOrderLineResponseSchema, known, call.time);
 }
+
+/** What the program proposed follows the terms; what somebody typed for goods of no item stays. */
+const inTerms = (gstType: GstType) => (line: PurchaseOrderLineResponse) => {
+  const { itemId, estimatedUnitCost: cost } = line;
+  const estimatedUnitCost = itemId && cost ? requoted(cost, line, { ...line, gstType }) : cost;
+  return { ...line, gstType, estimatedUnitCost };
+};
 
 export function taxTypeOf(
   { shop, settings, branchId }: Call,
@@ -111,7 +124,8 @@ function createOrder(call: Call): PurchaseOrderResponse {
   const done = shop.purchaseOrders.get(shop.done.get(idempotencyKey ?? ""));
   if (done) return orderReply(call, done);
   const supplier = shop.suppliers.find(input.supplierId);
-  const ordered = lines.map((line, index) => orderLine(call, supplier, line, index));
+  const gstType = quotedOn(call, supplier, input.poDate);
+  const ordered = lines.map((line, index) => orderLine(call, gstType, line, index));
   const known = {
     ...input,
     poNumber: takeNumber(call, "purchaseOrder").number,
@@ -152,13 +166,16 @@ function updateOrder(call: Call): PurchaseOrderResponse {
   if (known.status !== "draft" && known.status !== "sent")
     throw conflict("This order can no longer be changed");
   const supplier = call.shop.suppliers.find(supplierId ?? known.supplierId);
+  const ofNow = quotedOn(call, supplier, input.poDate ?? known.poDate);
+  const gstType = supplier.id === known.supplierId ? (known.lines[0]?.gstType ?? ofNow) : ofNow;
+  const before = known.lines.map(inTerms(gstType));
   const changed: Order = {
     ...known,
     ...named(input),
     supplierId: supplier.id,
     supplierName: supplier.name,
     supplierGstin: supplier.gstin,
-    lines: lines?.map((line, index) => orderLine(call, supplier, line, index)) ?? known.lines,
+    lines: lines?.map((line, index) => orderLine(call, gstType, line, index, before)) ?? before,
     editCount: known.editCount + (known.status === "draft" ? 0 : 1),
     updatedAt: call.time,
   };

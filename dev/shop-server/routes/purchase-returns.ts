@@ -21,7 +21,7 @@ import type { OfBranch } from "../store.ts";
 import { editabilityOf, refuseFixed } from "../trade/edit-window.ts";
 import { takeNumber } from "../trade/numbers.ts";
 import { takeBack } from "../trade/postings.ts";
-import { atUnitCost, followCosts, postDebitNote, taxedAt } from "../trade/purchases.ts";
+import { followCosts, postDebitNote, taxedAt } from "../trade/purchases.ts";
 import { inStock, quantityText, thousandthsOf } from "../trade/quantities.ts";
 import { refuseRepeated } from "../trade/returns.ts";
 import { reverseStock, takeStock, tracksStock } from "../trade/stock.ts";
@@ -194,7 +194,7 @@ function list(call: Call) {
   });
   return pageOf(call, sorted, ({ lines, ...row }) => ({
     ...row,
-    receiptValue: atUnitCost(lines),
+    receiptValue: row.subtotal,
     lineCount: lines.length,
   }));
 }

@@ -17,9 +17,9 @@ import {
   type PurchaseAttachment,
 } from "#shared/commerce/purchase-attachments.ts";
 import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders.ts";
-import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
+import { quotedCost } from "#shared/commerce/supplier-prices.ts";
 import { classifySupply } from "#shared/documents/gst-states.ts";
-import { type Paise, toMilli, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { type Paise, sumPaise, toMilli, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { documentEditRuleFor } from "#shared/settings/billing.ts";
 import type { Call } from "../call.ts";
 import { holds, inOrder, isWithin, named, newRecord, pageOf } from "../engine.ts";
@@ -32,15 +32,18 @@ import { takeNumber } from "../trade/numbers.ts";
 import { accountFor, takeBack } from "../trade/postings.ts";
 import { usualPriceAt } from "../trade/prices.ts";
 import {
-  atUnitCost,
   costOfGoods,
   duesTo,
   followCosts,
+  goodsCost,
   goodsPayable,
   paymentStatus,
   postDelivery,
+  quotedOn,
+  requoted,
   returnsOf,
   taxedAt,
+  termsOf,
 } from "../trade/purchases.ts";
 import { inStock, quantityText, thousandthsOf } from "../trade/quantities.ts";
 import { batchOf, correctLayer, isDrawnOn, layerOf, receiveStock, tracksStock } from "../trade/stock.ts";
@@ -59,10 +62,15 @@ import {
 
 const receiptOf = (call: Call) => call.shop.goodsReceipts.find(call.param("id"));
 
-/** A line costs the average of all that came for it; goods taken back count with a minus. */
-function countArrival(line: PurchaseOrderLineResponse, arrived: number, unitCost: string): void {
+/** A line costs the average of all that came for it, as it was ordered; goods taken back count with a minus. */
+function countArrival(
+  line: PurchaseOrderLineResponse,
+  arrived: number,
+  { unitCost, ...terms }: Pick<DeliveredLine, "unitCost" | "gstType" | "listedRate">,
+): void {
   const known = thousandthsOf(line.receivedQuantity);
-  const value = known * Number(line.receivedUnitCost ?? 0) + arrived * Number(unitCost);
+  const cost = requoted(unitCost, termsOf(terms), line);
+  const value = known * Number(line.receivedUnitCost ?? 0) + arrived * Number(cost);
   line.receivedQuantity = quantityText(known + arrived);
   line.receivedUnitCost = known + arrived > 0 ? (value / (known + arrived)).toFixed(2) : null;
 }
@@ -70,7 +78,7 @@ function countArrival(line: PurchaseOrderLineResponse, arrived: number, unitCost
 /** What a line of the delivery note comes to; nothing has arrived yet when this refuses. */
 function priceLine(
   shop: Shop,
-  { taxType, supplier }: { taxType: Delivery["taxType"]; supplier: SupplierResponse },
+  { taxType, gstType }: Pick<Delivery, "taxType"> & Pick<DeliveredLine, "gstType">,
   input: ReceiptLineInput,
   order: Order | null,
 ) {
@@ -80,10 +88,13 @@ function priceLine(
   const item = shop.items.get(itemId);
   if (itemId && !item)
     throw conflict(`${ordered?.name ?? "An item"} has been deleted: take it off, or add it anew`);
-  const unitCost = input.unitCost ?? ordered?.estimatedUnitCost ?? item?.lastPurchasePrice ?? "0.00";
   const listedRate = ordered?.gstRate ?? item?.gstRate ?? input.gstRate ?? "0";
+  const terms = { gstType, gstRate: listedRate };
+  const unitCost =
+    input.unitCost ??
+    (ordered?.estimatedUnitCost && requoted(ordered.estimatedUnitCost, ordered, terms)) ??
+    quotedCost(item?.lastPurchasePrice ?? "0", terms);
   const gstRate = taxType === "no_gst" ? "0" : listedRate;
-  const gstType = ordered?.gstType ?? (supplier.purchasePriceIncludesGst ? "inclusive" : "exclusive");
   const taxed = {
     listedRate,
     gstRate,
@@ -101,7 +112,7 @@ function receiveLine(
 ): { line: DeliveredLine; worth: Paise } {
   const { shop, time } = call;
   const item = shop.items.get(itemId);
-  if (ordered) countArrival(ordered, thousandthsOf(input.quantityReceived), unitCost);
+  if (ordered) countArrival(ordered, thousandthsOf(input.quantityReceived), { unitCost, ...taxed });
   if (item && input.sellingPrice && input.keepExistingPrice) {
     for (const layer of shop.layers.get(item.id) ?? [])
       layer.sellingPrice ??= usualPriceAt(shop, item, layer.branchId);
@@ -168,7 +179,8 @@ function receive(
   if (done) return receiptReply(call, done);
   const supplier = shop.suppliers.find(supplierId);
   const taxType = taxTypeOf(call, supplier, given);
-  const priced = lines.map((line) => priceLine(shop, { taxType, supplier }, line, order));
+  const terms = { taxType, gstType: quotedOn(call, supplier, given.receivedAt) };
+  const priced = lines.map((line) => priceLine(shop, terms, line, order));
   const known = {
     ...given,
     receiptNumber: takeNumber(call, "purchaseReceipt").number,
@@ -222,10 +234,8 @@ function receiptRow(call: Call, receipt: Delivery): PurchaseReceiptListItem {
     supplierName: shop.suppliers.get(receipt.supplierId)?.name ?? null,
     receivedByName: call.practice.people.get(receipt.createdById)?.name ?? null,
     lineCount: receipt.lines.length,
-    totalCost: atUnitCost(
-      receipt.lines.map(({ quantityReceived: quantity, unitCost }) => ({ quantity, unitCost })),
-    ),
-    returnedValue: atUnitCost(returnsOf(shop, receipt.id).flatMap((made) => made.lines)),
+    totalCost: toRupees(goodsCost(receipt)),
+    returnedValue: toRupees(sumPaise(returnsOf(shop, receipt.id).map(({ subtotal }) => toPaise(subtotal)))),
     paymentStatus: paymentStatus(due, payable),
     amountPayable: toRupees(payable),
     amountPaid: toRupees(payable - due),
@@ -306,8 +316,8 @@ function editReceipt(call: Call): PurchaseReceiptResponse {
       throw conflict(`${old.name} has been sold from this delivery, so its line stays as it is`);
     const ordered = order?.lines.find(({ id }) => id === old.purchaseOrderLineId);
     if (ordered && isChanged) {
-      countArrival(ordered, -thousandthsOf(old.quantityReceived), old.unitCost);
-      countArrival(ordered, thousandthsOf(quantityReceived), unitCost);
+      countArrival(ordered, -thousandthsOf(old.quantityReceived), old);
+      countArrival(ordered, thousandthsOf(quantityReceived), { ...old, unitCost });
     }
     const gstRate = edited.taxType === "no_gst" ? "0" : old.listedRate;
     const taxed = taxedAt(quantityReceived, unitCost, gstRate, old.gstType);

@@ -1,5 +1,12 @@
 import type { ReceiptPaymentStatus } from "#shared/commerce/purchase-orders.ts";
 import type { PurchaseReturnResponse } from "#shared/commerce/purchase-returns.ts";
+import {
+  costWithoutGst,
+  type QuoteTerms,
+  quotedCost,
+  quotedGstType,
+} from "#shared/commerce/supplier-prices.ts";
+import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { allocateOutstanding } from "#shared/documents/settlement.ts";
 import type { GstType } from "#shared/money/gst.ts";
 import {
@@ -14,11 +21,13 @@ import {
 } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import { splitTax } from "#shared/rules/computation.ts";
+import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
 import type { Line } from "../books.ts";
 import type { Call } from "../call.ts";
 import { sortedBy } from "../engine.ts";
 import { invalid } from "../refusal.ts";
-import type { DeliveredLine, Delivery, OfBranch, Shop, SupplierPayment } from "../store.ts";
+import type { DeliveredLine, Delivery, ItemRow, OfBranch, Shop, SupplierPayment } from "../store.ts";
+import { companyAt } from "./document.ts";
 import { accountFor, goodsLines, negated, post, taxLines } from "./postings.ts";
 import { settling } from "./shares.ts";
 import { averageCost, getsCredit } from "./stock.ts";
@@ -32,37 +41,63 @@ export function taxedAt(quantity: string, unitCost: string, gstRate: string, gst
   return { taxable: toRupees(taxable), tax: toRupees(tax) };
 }
 
+/** What was quoted in one way, as it is quoted in another. */
+export const requoted = (quoted: string, from: QuoteTerms, to: QuoteTerms) =>
+  quotedCost(costWithoutGst(quoted, from), to);
+
+/** How a supplier's prices stand to GST on a day. */
+export const quotedOn = ({ shop, branchId }: Call, supplier: SupplierResponse, day: string): GstType =>
+  quotedGstType(companyTaxPolicy(companyAt(shop, branchId), day), supplier);
+
 /** GST that doesn't come back as input credit is part of what the goods cost. */
 export const costOfGoods = ({ taxType }: Pick<Delivery, "taxType">, { taxable, tax }: Goods): Paise =>
   toPaise(taxable) + (taxType === "gst_itc" ? 0n : toPaise(tax));
-
-/** As the delivery note has it: what went back is valued as what came. */
-export const atUnitCost = (lines: readonly { quantity: string; unitCost: string }[]) =>
-  toRupees(sumPaise(lines.map(({ quantity, unitCost }) => lineGrossPaise(quantity, unitCost))));
 
 /** What one of a delivered item cost, with the GST that doesn't come back. */
 const costOfOne = (delivery: Delivery, line: DeliveredLine): string =>
   toRupees(divRound(costOfGoods(delivery, line) * 1000n, toMilli(line.quantityReceived)));
 
-/**
- * An item costs the average of what is in stock, or else what was paid last; its last price is that of the latest
- * delivery. Gifts say nothing of either.
- */
-export function followCosts(shop: Shop, lines: readonly { itemId: string | null }[]): void {
-  const latestFirst = sortedBy(
+/** Of a delivered line. Its goods have a rate also where no GST was charged on them. */
+export const termsOf = ({ gstType, listedRate: gstRate }: Pick<DeliveredLine, "gstType" | "listedRate">) => ({
+  gstType,
+  gstRate,
+});
+
+/** All that came and was paid for; gifts say nothing of what goods cost. */
+const boughtLines = (shop: Shop) =>
+  sortedBy(
     shop.goodsReceipts.all(),
     ({ receivedAt, createdAt }) => receivedAt.slice(0, 10) + createdAt,
     "desc",
-  ).flatMap((delivery) => delivery.lines.map((line) => ({ delivery, line })));
+  ).flatMap((delivery) =>
+    delivery.lines.filter(({ unitCost }) => Number(unitCost) > 0).map((line) => ({ delivery, line })),
+  );
+
+/** Without GST. Where none was charged, nobody may have looked at the rate of the goods before they were bought. */
+function lastCost({ gstRate, lastPurchasePrice = null }: ItemRow, last: DeliveredLine | undefined) {
+  if (!last) return lastPurchasePrice;
+  const isTaxed = Number(last.gstRate) > 0;
+  return costWithoutGst(last.unitCost, isTaxed ? last : { ...last, gstRate });
+}
+
+/** An item costs the average of what is in stock, or else what was paid last. */
+export function followCosts(shop: Shop, lines: readonly { itemId: string | null }[]): void {
+  const latestFirst = boughtLines(shop);
   const costPriceType = getsCredit(shop) ? "exclusive" : "inclusive";
   for (const item of lines.flatMap(({ itemId }) => shop.items.get(itemId) ?? [])) {
-    const last = latestFirst.find(({ line }) => line.itemId === item.id && Number(line.unitCost) > 0);
+    const last = latestFirst.find(({ line }) => line.itemId === item.id);
     const purchasePrice = averageCost(shop, item) ?? (last && costOfOne(last.delivery, last.line));
     shop.items.change(item.id, {
-      lastPurchasePrice: last?.line.unitCost ?? item.lastPurchasePrice ?? null,
+      lastPurchasePrice: lastCost(item, last?.line),
       ...(purchasePrice && { purchasePrice, costPriceType }),
     });
   }
+}
+
+/** An item has got another rate: what was paid for it in all was so much without GST. */
+export function followRate(shop: Shop, item: ItemRow): void {
+  const last = boughtLines(shop).find(({ line }) => line.itemId === item.id);
+  shop.items.change(item.id, { lastPurchasePrice: lastCost(item, last?.line) });
 }
 
 /** Without GST. */

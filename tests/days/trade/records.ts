@@ -115,7 +115,6 @@ export interface Order {
   id: string;
   branch: string;
   supplier: Supplier;
-  isInclusive: boolean;
   status: "draft" | "sent" | "partial" | "received" | "cancelled";
   lines: { id: string; rate: number; wanted: number; came: number }[];
 }

@@ -72,7 +72,7 @@ export type PurchaseReturnResponse = z.infer<typeof PurchaseReturnResponseSchema
 
 export const PurchaseReturnListItemSchema = z.object({
   ...PurchaseReturnResponseSchema.omit({ lines: true }).shape,
-  /** Valued as its delivery is, so that the two net like for like; `subtotal` takes GST out. */
+  /** Valued as its delivery is, without GST, so that the two net like for like. */
   receiptValue: z.string(),
   lineCount: z.number().int(),
 });

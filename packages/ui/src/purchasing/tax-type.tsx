@@ -26,6 +26,7 @@ export function usePurchaseTaxType({ date, supplier, chosen }: PurchaseTaxTypeOp
     shopDefault: defaultPurchaseTaxType,
   });
   return {
+    policy,
     effective: taxType,
     forcedBy,
     isShown: isTaxed(policy) && (showPurchaseTaxType || forcedBy !== null),

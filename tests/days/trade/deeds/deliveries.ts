@@ -115,7 +115,7 @@ async function takeIn(world: World, arriving: Arriving) {
     number: made.receiptNumber,
     branch,
     supplier,
-    isInclusive: order?.isInclusive ?? supplier.isInclusive,
+    isInclusive: supplier.isInclusive || !world.isTaxed(branch),
     isInter: world.isInter(branch, supplier),
     taxType,
     day,

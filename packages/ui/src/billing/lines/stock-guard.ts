@@ -1,7 +1,8 @@
 import type { ItemResponse } from "#shared/commerce/items.ts";
 import { convertUnitPrice } from "#shared/commerce/listed-price.ts";
+import { costWithoutGst } from "#shared/commerce/supplier-prices.ts";
 import type { TaxPolicy } from "#shared/money/gst.ts";
-import { divRound, type MilliUnits, rateToBps, toRateUnits } from "#shared/money/paise.ts";
+import { type MilliUnits, toRateUnits } from "#shared/money/paise.ts";
 import { chargedRate } from "#shared/rules/tax-policy.ts";
 import type { InventorySettings } from "#shared/settings/inventory.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -75,6 +76,6 @@ export function isBelowCost(line: CartLine, taxPolicy: TaxPolicy): boolean {
   const price = line.unitPrice;
   if (!line.purchasePrice || rateTextOrZero(price) !== price) return false;
   const cost = convertUnitPrice(line.purchasePrice, lineUnit(line)?.factorToPrimary ?? "1", "1");
-  const gst = line.gstType === "inclusive" ? rateToBps(chargedRate(taxPolicy, line)) : 0n;
-  return divRound(toRateUnits(price) * 10_000n, 10_000n + gst) < toRateUnits(rateTextOrZero(cost));
+  const left = costWithoutGst(price, { gstType: line.gstType, gstRate: chargedRate(taxPolicy, line) });
+  return toRateUnits(left) < toRateUnits(rateTextOrZero(cost));
 }

@@ -287,8 +287,9 @@ test("goods whose order is cancelled while they are counted come in without it",
   await withoutIt.click();
   await post.click();
   await expect.element(page.getByText("GRN-3 saved")).toBeVisible();
+  // Ordered at 40 and 5 % GST, of which this shop gets nothing back.
   expect(received).toMatchObject([
-    { supplierId: MILL.id, lines: [{ itemId: "sugar", quantityReceived: "6", unitCost: "40" }] },
+    { supplierId: MILL.id, lines: [{ itemId: "sugar", quantityReceived: "6", unitCost: "42" }] },
   ]);
 });
 
@@ -538,7 +539,7 @@ test("a cost that is read late is typed over, not typed on", async () => {
     ...shop,
     "GET /api/v1/me": { ...signedIn, permissions: [...permissions, "billing.margin.view"] },
     "GET /api/v1/inventory/items": (_body, _headers, query) => ({
-      items: [query.has("ids") ? { ...salt, lastPurchasePrice: "38.00" } : salt],
+      items: [query.has("ids") ? { ...salt, lastPurchasePrice: "40.00" } : salt],
       nextCursor: null,
     }),
   });
@@ -549,9 +550,9 @@ test("a cost that is read late is typed over, not typed on", async () => {
   const cost = page.getByLabelText("Unit cost - Salt");
   await cost.click();
   answer();
+  await expect.element(cost).toHaveValue("42");
+  await userEvent.keyboard("38");
   await expect.element(cost).toHaveValue("38");
-  await userEvent.keyboard("40");
-  await expect.element(cost).toHaveValue("40");
 });
 
 test.each([

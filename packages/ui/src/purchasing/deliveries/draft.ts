@@ -4,6 +4,7 @@ import type { PurchaseTaxType } from "#shared/money/gst.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { isSameValue } from "#ui/lib/same-value.ts";
+import { quotedLine } from "../lines.ts";
 import type { ChosenSupplier } from "../supplier-card.tsx";
 import { type ReceiptLineDraft, receiptLineFromOrderLine } from "./lines.ts";
 import { NO_PAYMENT, type ReceivePayment } from "./payment.ts";
@@ -46,13 +47,16 @@ export const newReceipt = (order: PurchaseOrderResponse | null): ReceiptDraft =>
 const toldOf = (draft: ReceiptDraft, rules: FieldRules) =>
   PAPER_FIELDS.filter((field) => rules.isShown(field) && draft[field].trim() !== "");
 
+/** Proposed costs follow the supplier by themselves. */
+const asOrdered = (line: ReceiptLineDraft) => quotedLine(line, "exclusive");
+
 /** Whether it would be missed: who delivered, and on which order, is chosen again in a moment. */
 export const isWorthKeeping = (draft: ReceiptDraft, rules: FieldRules): boolean =>
   draft.posted
     ? draft.payment.isOn || draft.files.length > 0
     : toldOf(draft, rules).length > 0 ||
       draft.files.length > 0 ||
-      !isSameValue(draft.lines, proposedBy(draft.order));
+      !isSameValue(draft.lines.map(asOrdered), proposedBy(draft.order).map(asOrdered));
 
 export const lackingPapers = (draft: ReceiptDraft, rules: FieldRules): readonly string[] => [
   ...(draft.receivedAt === "" ? ["receivedAt"] : []),

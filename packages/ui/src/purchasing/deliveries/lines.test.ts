@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders.ts";
+import { quotedLine } from "../lines.ts";
 import {
   checkReceiptLine,
   patchReceiptLine,
@@ -9,6 +10,7 @@ import {
   receiptLineFromOrderLine,
   receiptLinesPayload,
   withLastCost,
+  withOwnCost,
   withoutOrder,
 } from "./lines.ts";
 
@@ -101,4 +103,16 @@ test("goods scanned without the server get their last cost once it is known, unl
   expect(withLastCost({ ...line, unitCost: "38" }, { lastPurchasePrice: "40.00" }).unitCost).toBe("38");
   const never = withLastCost(line, { lastPurchasePrice: null });
   expect(withLastCost({ ...never, unitCost: "" }, { lastPurchasePrice: "40.00" }).unitCost).toBe("");
+});
+
+test("a proposed cost follows the supplier, a typed one stays", () => {
+  const item = { id: "bell", name: "Bell", uom: "pcs", gstRate: "18", lastPurchasePrice: "8.4746" };
+  const proposed = receiptLineFromItem(item as ItemWithCostResponse);
+  const inclusive = quotedLine(proposed, "inclusive");
+  expect([inclusive, quotedLine(inclusive, "exclusive")].map(({ unitCost }) => unitCost)).toEqual([
+    "10",
+    "8.47",
+  ]);
+  const typed = withOwnCost(inclusive, { ...inclusive, unitCost: "12" });
+  expect(quotedLine(typed, "exclusive").unitCost).toBe("12");
 });

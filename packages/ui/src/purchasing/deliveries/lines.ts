@@ -1,7 +1,7 @@
 import type { ReceiptLineInput } from "#shared/commerce/goods-receipts.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders.ts";
-import type { GstType } from "#shared/money/gst.ts";
+import { costWithoutGst } from "#shared/commerce/supplier-prices.ts";
 import { isAboveMrp, lineGrossPaise, type Paise } from "#shared/money/paise.ts";
 import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
 import type { Goods } from "#ui/goods/with-goods.ts";
@@ -20,7 +20,6 @@ export interface ReceiptLineDraft {
   model?: string | null;
   unit: string;
   gstRate: string;
-  gstType?: GstType;
   ordered: string;
   /** Came with earlier deliveries. */
   already: string;
@@ -35,6 +34,7 @@ export interface ReceiptLineDraft {
   hasOrderPrice?: boolean;
   /** What was charged in the end; list price and discount only say how it came about. */
   unitCost: string;
+  proposedCost?: string | null;
   /** The counter's own copy of the items holds no costs. */
   isCostUnread?: boolean;
   listUnitCost: string;
@@ -62,6 +62,8 @@ export const UNTOLD = {
 export function receiptLineFromOrderLine(line: PurchaseOrderLineResponse): ReceiptLineDraft {
   const terms = { ordered: line.quantity, already: line.receivedQuantity };
   const outstanding = outstandingOf(terms);
+  // What the first part cost says more than the old estimate.
+  const cost = line.receivedUnitCost ?? line.estimatedUnitCost;
   return {
     ...UNTOLD,
     uid: line.id,
@@ -70,12 +72,11 @@ export function receiptLineFromOrderLine(line: PurchaseOrderLineResponse): Recei
     name: line.name,
     unit: line.unit,
     gstRate: line.gstRate,
-    gstType: line.gstType,
     ...terms,
     quantity: outstanding > 0n ? quantityText(outstanding) : "0",
     isProposed: true,
-    // What the first part cost says more than the old estimate.
-    unitCost: tidyAmountText(line.receivedUnitCost ?? line.estimatedUnitCost),
+    unitCost: tidyAmountText(cost),
+    proposedCost: cost && costWithoutGst(cost, line),
     hasOrderPrice: line.estimatedUnitCost !== null,
   };
 }
@@ -95,6 +96,7 @@ export const receiptLineFromItem = (item: ItemWithCostResponse, added?: Goods): 
   isScanned: true,
   isTicked: added?.quantity === "1",
   unitCost: tidyAmountText(item.lastPurchasePrice),
+  proposedCost: item.lastPurchasePrice ?? null,
   isCostUnread: item.lastPurchasePrice === undefined,
 });
 
@@ -106,7 +108,7 @@ export const withoutOrder = (
   lines
     .filter(({ itemId, quantity }) => itemId !== null && isAboveZero(quantity))
     .filter(({ isProposed }) => hasAllArrived || !isProposed)
-    .map(({ gstType: _, hasOrderPrice: __, ...line }) => ({
+    .map(({ hasOrderPrice: _, ...line }) => ({
       ...line,
       purchaseOrderLineId: null,
       ordered: "0",
@@ -135,9 +137,14 @@ export function withLastCost(
   { lastPurchasePrice }: Pick<ItemWithCostResponse, "lastPurchasePrice">,
 ): ReceiptLineDraft {
   if (!line.isCostUnread || lastPurchasePrice === undefined) return line;
-  const unitCost = line.unitCost || tidyAmountText(lastPurchasePrice);
-  return { ...line, unitCost, isCostUnread: false };
+  if (line.unitCost) return { ...line, isCostUnread: false };
+  const unitCost = tidyAmountText(lastPurchasePrice);
+  return { ...line, unitCost, proposedCost: lastPurchasePrice, isCostUnread: false };
 }
+
+/** A cost that somebody has typed stays, whoever turns out to have delivered. */
+export const withOwnCost = (before: ReceiptLineDraft, line: ReceiptLineDraft): ReceiptLineDraft =>
+  line.unitCost === before.unitCost ? line : { ...line, proposedCost: null };
 
 /** A list price or a discount that is typed sets the cost, as far as both make sense. */
 export function patchReceiptLine(line: ReceiptLineDraft, patch: Partial<ReceiptLineDraft>): ReceiptLineDraft {

@@ -6,6 +6,7 @@ import {
   ReceivePurchaseOrderSchema,
 } from "#shared/commerce/goods-receipts.ts";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { quotedGstType } from "#shared/commerce/supplier-prices.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { branchOutOfSight } from "#ui/data/branch-view.ts";
 import { useToday } from "#ui/data/day.ts";
@@ -26,6 +27,7 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { expectedTotals } from "../lines.ts";
 import { usePurchaseTaxType } from "../tax-type.tsx";
 import { lackOf } from "../texts.ts";
+import { useQuotedCosts } from "../use-quoted-costs.ts";
 import { useTellOtherTotal } from "../use-tell-other-total.ts";
 import { useReceiveColumns, useReceivingPolicy } from "./columns.ts";
 import {
@@ -43,6 +45,7 @@ import {
   receiptLineFromItem,
   receiptLinesPayload,
   UNTOLD,
+  withOwnCost,
   withoutOrder,
 } from "./lines.ts";
 import { canBePaid, NO_PAYMENT, paymentOnDelivery } from "./payment.ts";
@@ -87,7 +90,7 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
     lineOf: receiptLineFromItem,
     ready: countedByScan,
     typed: countedByHand,
-    settled: counted,
+    settled: (before, line) => counted(before, withOwnCost(before, line)),
   });
   const goods = useDeliveredGoods(lines, changeLines, columns.shown);
   const { isOrderCancelled, bringIn } = useBringIn(kept.tryOf("goods"));
@@ -100,10 +103,12 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
     supplier: order ? { gstin: order.supplierGstin } : supplier,
     chosen: values.taxType,
   });
-  // Goods that were ordered are taxed as they were ordered, the others in the supplier's way of today.
+  // Ordered goods come at the supplier's terms of today too; until he is read, at those of the order.
   const orderedFrom = useRead(api.suppliers.get, order?.supplierId).data;
-  const isWithGst = (order ? orderedFrom : supplier)?.purchasePriceIncludesGst;
-  const totalOf = (of: readonly ReceiptLineDraft[]) => expectedTotals(of, isWithGst, taxType.effective).total;
+  const orderedAt = orderedFrom ? undefined : order?.lines[0]?.gstType;
+  const gstType = orderedAt ?? quotedGstType(taxType.policy, order ? orderedFrom : supplier);
+  useQuotedCosts(lines, gstType, changeLines);
+  const totalOf = (of: readonly ReceiptLineDraft[]) => expectedTotals(of, gstType, taxType.effective).total;
   const isPaymentKnown = !payment.isOn || canBePaid(payment.amount);
 
   async function compareTotal({ id, receiptNumber: number }: PurchaseReceiptResponse, shown: string) {

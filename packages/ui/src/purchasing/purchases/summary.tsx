@@ -40,7 +40,8 @@ export function PurchaseReceiptSummary({ receipt, listing, supplierCard }: Purch
   const keepsFiles = useEditionCapability("cloudFiles");
   const { lines } = receipt;
   const modelOf = useModels(lines);
-  const value = sumPaise(lines.map(lineValue));
+  // The lines stand as on the supplier's invoice, which may count the GST in.
+  const value = listing ? computedPaise(listing.totalCost) : sumPaise(lines.map(lineValue));
   return (
     <>
       <DeliveryDetails receipt={receipt} listing={listing} />

@@ -22,10 +22,8 @@ import { useSteadyList } from "#ui/lib/steady-list.ts";
 import { ORDER_SUPPLIER_PARAM, PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { UnreadOrder } from "#ui/purchasing/closed-form.tsx";
 import { LineEntryBar } from "#ui/purchasing/line-entry-bar.tsx";
-import { expectedTotals } from "#ui/purchasing/lines.ts";
 import { PurchaseOrderStatusPill } from "#ui/purchasing/status-pills.tsx";
 import { PURCHASE_ORDER_STATUS_LABELS } from "#ui/purchasing/statuses.ts";
-import { usePurchaseTaxType } from "#ui/purchasing/tax-type.tsx";
 import { itemCountText } from "#ui/purchasing/texts.ts";
 import { usePurchaseItemOpener } from "#ui/purchasing/use-purchase-item-opener.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -91,6 +89,7 @@ interface OrderEditorProps {
 function OrderEditor({ early, order, start }: OrderEditorProps) {
   const form = useOrderForm(order, start);
   const { values, isFrozen, save } = form;
+  const { supplier, lines } = values;
   const searchRef = useRef<HTMLInputElement>(null);
   const nextNumber = useNextPurchaseOrderNumber(!order);
   const number = order?.poNumber ?? nextNumber ?? translate("purchasing.form.numberPending");
@@ -99,9 +98,6 @@ function OrderEditor({ early, order, start }: OrderEditorProps) {
   const shown = useSteadyList(shownColumns(columns));
   const focusSearch = useCallback(() => searchRef.current?.focus(), []);
   const { openItem, dialog } = usePurchaseItemOpener();
-  const { supplier, poDate: date, lines } = values;
-  const { effective: taxType } = usePurchaseTaxType({ date, supplier, chosen: null });
-  const totals = expectedTotals(lines, supplier?.purchasePriceIncludesGst, taxType);
   useCompleteShortcuts(
     () => save("save"),
     () => void save("print"),
@@ -167,7 +163,7 @@ function OrderEditor({ early, order, start }: OrderEditorProps) {
           </section>
           <OrderNotes form={form} />
         </div>
-        <OrderRail form={form} totals={totals} />
+        <OrderRail form={form} totals={form.totals} />
       </div>
       {dialog}
     </div>

@@ -5,6 +5,7 @@ import type {
   PurchaseOrderLineResponse,
   PurchaseOrderResponse,
 } from "#shared/commerce/purchase-orders.ts";
+import { costWithoutGst } from "#shared/commerce/supplier-prices.ts";
 import { UOMS } from "#shared/commerce/units.ts";
 import { findGstSlab } from "#shared/money/gst.ts";
 import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
@@ -25,8 +26,9 @@ export interface PoFormLine {
   unit: string;
   gstRate: string;
   quantity: string;
-  /** What the item cost last: the estimate is made of it, and nobody types it. */
+  /** What the item cost last, as the supplier writes it: the estimate is made of it, and nobody types it. */
   unitCost: string;
+  proposedCost?: string | null;
   /** What the shop offers to pay. */
   requestedUnitCost: string;
 }
@@ -77,6 +79,8 @@ const lineOfOrder = (line: PurchaseOrderLineResponse): PoFormLine => ({
   gstRate: findGstSlab(line.gstRate) ?? line.gstRate,
   quantity: formatQty(line.quantity),
   unitCost: tidyAmountText(line.estimatedUnitCost),
+  // Of goods without an item it is what somebody asked for.
+  proposedCost: line.itemId && line.estimatedUnitCost && costWithoutGst(line.estimatedUnitCost, line),
   requestedUnitCost: tidyAmountText(line.requestedUnitCost),
 });
 
@@ -90,6 +94,7 @@ export const lineOfItem = (item: ItemWithCostResponse): PoFormLine => ({
   gstRate: item.gstRate,
   quantity: "1",
   unitCost: tidyAmountText(item.lastPurchasePrice),
+  proposedCost: item.lastPurchasePrice ?? null,
   requestedUnitCost: "",
 });
 

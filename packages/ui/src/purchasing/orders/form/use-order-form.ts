@@ -5,6 +5,7 @@ import {
   CreatePurchaseOrderSchema,
   type PurchaseOrderResponse,
 } from "#shared/commerce/purchase-orders.ts";
+import { quotedGstType } from "#shared/commerce/supplier-prices.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { branchOutOfSight } from "#ui/data/branch-view.ts";
@@ -27,8 +28,11 @@ import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { usePrint } from "#ui/printing/use-print.ts";
+import { expectedTotals } from "#ui/purchasing/lines.ts";
 import { isEditable } from "#ui/purchasing/statuses.ts";
+import { usePurchaseTaxType } from "#ui/purchasing/tax-type.tsx";
 import { lackOf } from "#ui/purchasing/texts.ts";
+import { useQuotedCosts } from "#ui/purchasing/use-quoted-costs.ts";
 import { PURCHASE_ORDERS } from "../list.tsx";
 import { purchaseOrderPrintRef } from "../print-ref.ts";
 import {
@@ -109,7 +113,16 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
 
   // A date that nobody chose is that of the day on which the order is saved.
   const draft = useDraft(order ? opened : { ...opened, poDate: today });
-  const goods = useGoodsLines(draft, { lineOf: lineOfItem, countsWhole: true });
+  const { changeLines, ...goods } = useGoodsLines<PoFormLine, OrderDraft>(draft, {
+    lineOf: lineOfItem,
+    countsWhole: true,
+  });
+  const { supplier, poDate: date, lines } = draft.values;
+  const { policy, effective: taxType } = usePurchaseTaxType({ date, supplier, chosen: null });
+  // An order keeps the terms on which it was made, until it goes to somebody else.
+  const madeAt = supplier?.id === order?.supplierId ? order?.lines[0]?.gstType : undefined;
+  const gstType = madeAt ?? quotedGstType(policy, supplier);
+  useQuotedCosts(lines, gstType, changeLines);
   const form = useGoodsEditing(
     draft,
     { entry: goods.entry, nameOf: (saved: SavedOrder) => saved.order.poNumber },
@@ -148,6 +161,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
     ...form,
     ...goods,
     rules,
+    totals: expectedTotals(lines, gstType, taxType),
     /** The fields beside the goods by their names. */
     field: fieldsOf({
       form,
