@@ -1,10 +1,12 @@
 import { type ComponentProps, useRef, useState } from "react";
 import type { GstSettlementPosition } from "#shared/accounting/gst-settlements.ts";
+import { eligibleMoneyAccounts } from "#shared/accounting/money-accounts.ts";
 import { gstPayableAfterSetoff, validateGstSetoff } from "#shared/documents/gst-setoff.ts";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
 import { paiseOrZero, toPaise, toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
+import { useCurrentBranchId } from "#ui/data/current-branch.ts";
 import { useDay } from "#ui/data/day.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -53,9 +55,11 @@ export function SetoffEditor({ position, readAgain, canPost }: SetoffEditorProps
   const settle = useCreateGstSettlement(position, readAgain);
   const toast = useToast();
 
-  const accounts = (useRead(api.accounting.moneyAccounts).data ?? []).filter(
-    ({ isActive, kind }) => isActive && (kind === "cash" || kind === "bank"),
-  );
+  const known = useRead(api.accounting.moneyAccounts).data ?? [];
+  const branchId = useCurrentBranchId();
+  const accounts = (["bank_transfer", "cash"] as const)
+    .flatMap((method) => eligibleMoneyAccounts(known, branchId, "out", method))
+    .filter(({ kind }) => kind === "cash" || kind === "bank");
   const usual = accounts.find(({ kind }) => kind === "bank") ?? accounts[0];
   const paidFrom = pickedAccount ?? usual?.id ?? null;
 
