@@ -34,10 +34,12 @@ export function returned(counter: Counter, hand: Hand): Screen<Deed> {
   const goods = new Map(goodsOf(counter).map((item) => [item.id, item]));
   let before = 0;
   /** What of an invoice lies on the counter in pieces. */
-  const piecesOf = (bill: ReturnType<typeof issuedBills>[number]) =>
-    (bill.items ?? []).flatMap(({ itemId, quantity, uom }) => {
+  const piecesOf = ({ items: lines = [] }: ReturnType<typeof issuedBills>[number]) =>
+    lines.flatMap(({ itemId, quantity, uom }) => {
       const item = goods.get(itemId ?? "");
-      return item && units.find(item.unitId).code === uom && Number.isInteger(Number(quantity))
+      // Of two lines of one thing nobody knows which one is meant.
+      const isAlone = lines.filter((line) => line.itemId === itemId).length === 1;
+      return item && isAlone && units.find(item.unitId).code === uom && Number.isInteger(Number(quantity))
         ? [{ id: item.id, sold: Number(quantity) }]
         : [];
     });
