@@ -131,3 +131,21 @@ test("a price tier that was switched off and on again brings its prices back", a
   await syncDown(db, { tables: both, fetchPage: shop({ cursor: "3", rows: [tier] }) });
   expect(readItemsByIds(db, ["rice"])[0]?.tierPrices).toEqual(rice.tierPrices);
 });
+
+test("a server's clock that has stepped back costs a counter none of its goods", async () => {
+  const db = temporaryMirror();
+  const all = [
+    pulledItem({ id: "ink", updatedAt: "2026-07-14T10:00:01" }),
+    // Changed a moment later, by a clock that was set back in between.
+    pulledItem({ id: "jam", updatedAt: "2026-07-14T10:00:00" }),
+  ];
+  const fetchPage = async (table: string, { cursor }: PullQuery) => {
+    const from = Number(cursor ?? 0);
+    const rows = all.slice(from, from + 1);
+    return { table, rows, deletedIds: [], cursor: String(from + rows.length), hasMore: false };
+  };
+  await syncDown(db, { tables, fetchPage });
+  await syncDown(db, { tables, fetchPage });
+  await syncDown(db, { tables, fetchPage });
+  expect(db.prepare("SELECT id FROM items ORDER BY id").pluck().all()).toContain("ink");
+});

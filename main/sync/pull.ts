@@ -114,7 +114,11 @@ export async function pullTable(
     if (page.cursor === cursor && !isEmpty) {
       throw new Error(`sync-down: ${table} returned rows without advancing its cursor`);
     }
-    if (pull.pages === 1 && !pull.fullPull && beginsAnew(page, lastRowAt)) begin();
+    if (pull.pages === 1 && !pull.fullPull && beginsAnew(page, lastRowAt)) {
+      // Asked for without a cursor it is whole for certain: a server's clock may only have stepped back.
+      begin();
+      continue;
+    }
     storePage(db, table, page, pullId, now());
 
     pull.rows += page.rows.length;
