@@ -96,6 +96,11 @@ export const common = {
     replace: "Replace theirs with mine",
     stay: "Back to the form",
   },
+  oddPrices: {
+    title: "Are these prices meant?",
+    free: "{name} is given away: its price is ₹0.00.",
+    save: "Save all the same",
+  },
   perhapsSaved: "It may have been saved all the same. Sent again as it stands, it is not saved twice.",
   gstinMistyped: "Its characters do not fit together. Compare it with the GST certificate.",
   dateAhead: "This date lies ahead of today.",

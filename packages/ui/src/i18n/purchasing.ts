@@ -230,6 +230,7 @@ export const purchasing = {
     },
     lastPriceHolds: "At the last price",
     lastPriceLeftOut: "Without the goods at their last price",
+    aboveNewMrp: "{name} sells at {price}, above this MRP of {mrp}: the till will refuse it.",
     oldPacksMarked: "{qty} in stock are marked {mrp}",
     branchPriceStays: "{price} stays here: this branch has its own price",
     orderChanged: {

@@ -4,6 +4,7 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useUnits } from "#ui/data/properties.ts";
+import { agreesToOddPrices, givenAwayText } from "#ui/goods/odd-prices.ts";
 import { useTellLate } from "#ui/goods/use-tell-left-out.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -27,6 +28,7 @@ import { ItemAdvancedTab } from "./advanced-tab.tsx";
 import { BasicInfoSection } from "./basic-info.tsx";
 import { focusField, type ItemFormTab, labelledFields, tabOfField } from "./field-places.ts";
 import { ItemFormTabs } from "./form-tabs.tsx";
+import { givenAway } from "./given-away.ts";
 import { IdentificationSection } from "./identification.tsx";
 import { ItemInventoryTab } from "./inventory-tab.tsx";
 import { PricingSection } from "./pricing-section.tsx";
@@ -147,6 +149,7 @@ export function ItemForm({
         unitShortLabel(units.data?.find(({ id }) => id === priceUnitOf(all))?.code);
       if (!(await askToChangePriceUnit(codeOf(baseline), codeOf(values)))) return;
     }
+    if (!(await agreesToOddPrices(givenAway(values, baseline, situation).map(givenAwayText)))) return;
     if (item && form.isFilled("gstRate")) rateIsPicked([item.id], values.gstRate);
     const typed = (all: ItemFormValues) => withoutFormulas(all, customFields);
     save(typed(baseline), withAnswers(typed(values), customFields), photo.waiting);

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { itemFieldRules } from "./field-rules.ts";
+import { givenAway } from "./given-away.ts";
 import { PLAIN_FORM, SUGAR, UNITS } from "./item.fixture.ts";
 import { type ItemFormSituation, validateItemForm } from "./validate.ts";
 import { itemToFormValues } from "./values.ts";
@@ -133,4 +134,13 @@ test.each<[string, Partial<typeof sugar>, Partial<ItemFormSituation>, Record<str
   ],
 ])("%s", (_, changes, situation, errors) => {
   expect(validateItemForm({ ...sugar, ...changes }, { ...plain, ...situation })).toEqual(errors);
+});
+
+test("a price of 0 for a tier, a branch or a pack gives goods away, once it is typed", () => {
+  const prices = { tierPrices: { t1: "0" }, branchPrices: { b1: "0.00" } };
+  const packs = sugar.itemUnits.map((pack) => ({ ...pack, priceOverride: "0" }));
+  const typed = { ...sugar, ...prices, itemUnits: packs };
+  const names = ["Wholesale", "Market Road", "Pack 1"].map((name) => `${sugar.name} (${name})`);
+  expect(givenAway(typed, sugar, plain)).toEqual(names);
+  expect(givenAway(typed, typed, plain)).toEqual([]);
 });

@@ -10,6 +10,7 @@ import { errorText } from "#ui/api/errors.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { useSetLayerPrice } from "#ui/data/stock.ts";
+import { agreesToOddPrices, givenAwayText, isNothing } from "#ui/goods/odd-prices.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { IconButton } from "#ui/kit/button/icon-button.tsx";
@@ -146,11 +147,15 @@ function StockLayerRow({ layer, item, canEdit, showCost }: StockLayerRowProps) {
         onError: (error) => toast({ tone: "error", message: errorText(error, "inventory.layers.saveError") }),
       },
     );
-  const save = () => {
+  const save = async () => {
     if (!typed?.trim() || !Number.isFinite(Number(typed)) || isPending) return;
     if (isAboveMrp(typed, layer.mrp, item.gstRate, item.gstType))
       toast({ tone: "error", message: mrpAboveNote(layer.mrp ?? "", item.gstType) });
-    else setPrice(typed.trim());
+    else if (
+      !isNothing(typed) ||
+      (await agreesToOddPrices([givenAwayText(`${translate("inventory.layers.colLot")} #${layer.batchSeq}`)]))
+    )
+      setPrice(typed.trim());
   };
   const unit = unitShortLabel(item.uom);
   const priceUnit = unitShortLabel(item.priceUom ?? item.uom);
@@ -202,7 +207,7 @@ function StockLayerRow({ layer, item, canEdit, showCost }: StockLayerRowProps) {
                 // The dialog around the table would close.
                 event.stopPropagation();
                 event.preventDefault();
-                if (event.key === "Enter") save();
+                if (event.key === "Enter") void save();
                 else stopTyping();
               }}
               guide="inventory.item-view.layer-price-input"
@@ -248,7 +253,7 @@ function StockLayerRow({ layer, item, canEdit, showCost }: StockLayerRowProps) {
               icon="check"
               label={translate("common.save")}
               disabled={isPending}
-              onClick={save}
+              onClick={() => void save()}
               guide="inventory.item-view.layer-price-save"
             />
           </>

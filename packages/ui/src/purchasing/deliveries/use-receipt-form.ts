@@ -12,9 +12,12 @@ import { branchOutOfSight } from "#ui/data/branch-view.ts";
 import { useToday } from "#ui/data/day.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
+import { lookUpItems } from "#ui/data/items.ts";
+import { useUsualTier } from "#ui/data/price-tiers.ts";
 import { usePayForDelivery } from "#ui/data/purchasing.ts";
 import { usePurchaseAttachmentUpload } from "#ui/data/purchasing-attachments.ts";
 import { useRead } from "#ui/data/reads.ts";
+import { agreesToOddPrices } from "#ui/goods/odd-prices.ts";
 import { useGoodsEditing, useGoodsLines } from "#ui/goods/use-goods-editing.ts";
 import { findText, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -23,6 +26,7 @@ import { useDraft } from "#ui/kit/record/draft.ts";
 import { fieldsOf } from "#ui/kit/record/fields.tsx";
 import { useIsGone } from "#ui/lib/is-gone.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { expectedTotals } from "../lines.ts";
 import { usePurchaseTaxType } from "../tax-type.tsx";
@@ -48,6 +52,7 @@ import {
   withOwnCost,
   withoutOrder,
 } from "./lines.ts";
+import { isRepriced, oddPricesOf } from "./odd-prices.ts";
 import { canBePaid, NO_PAYMENT, paymentOnDelivery } from "./payment.ts";
 import { postedUnpaidText, useBringIn } from "./posting.ts";
 import { askWhatArrived, counted, countedByHand, countedByScan } from "./scanned.ts";
@@ -65,6 +70,8 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
   const policy = useReceivingPolicy();
   const columns = useReceiveColumns();
   const rules = fieldRules(useFieldConfig("purchase_receipt").data, DEFAULT_HIDDEN_PURCHASE_RECEIPT_FIELDS);
+  const usualTier = useUsualTier();
+  const { db } = usePlatform();
   const canPay = usePermission("accounting.payable.pay") && policy.recordPaymentOnReceive;
   const upload = usePurchaseAttachmentUpload();
 
@@ -109,6 +116,14 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
   const gstType = orderedAt ?? quotedGstType(taxType.policy, order ? orderedFrom : supplier);
   useQuotedCosts(lines, gstType, changeLines);
   const totalOf = (of: readonly ReceiptLineDraft[]) => expectedTotals(of, gstType, taxType.effective).total;
+  /** The till's own prices are read anew: the save key may be quicker than the list. */
+  async function arePricesMeant(of: readonly ReceiptLineDraft[]) {
+    const ids = of.filter(isRepriced).flatMap(({ itemId }) => itemId ?? []);
+    const known = () =>
+      new Map(of.flatMap((line) => goods.itemOf(line) ?? []).map((item) => [item.id, item]));
+    const items = ids.length > 0 ? await lookUpItems({ ...db, supported: false }, ids).catch(known) : known();
+    return agreesToOddPrices(oddPricesOf(of, items, usualTier?.id));
+  }
   const isPaymentKnown = !payment.isOn || canBePaid(payment.amount);
 
   async function compareTotal({ id, receiptNumber: number }: PurchaseReceiptResponse, shown: string) {
@@ -130,7 +145,10 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
         ),
         unitCost: goods.lacksCost ? translate("common.required") : undefined,
       }),
-      settle: (delivery) => askWhatArrived(delivery, goods.modelOf),
+      async settle(delivery) {
+        const arrived = await askWhatArrived(delivery, goods.modelOf);
+        return arrived && (arrived.posted || (await arePricesMeant(arrived.lines))) ? arrived : null;
+      },
       /** Brings the goods into the books, then the money handed over with them, then the papers: each of them once. */
       async send(delivery) {
         if (!supplierId) return null;
