@@ -46,19 +46,24 @@ export function quantityOf(count: readonly CartLine[]): string {
 
 const wholes = new WeakMap<CartLine, { others: readonly CartLine[]; whole: CartLine }>();
 
-/** The lines as they were counted; each is the same object until its count changes. */
+function wholeOf([first, ...others]: readonly CartLine[]): CartLine[] {
+  if (!first || others.length === 0) return first ? [first] : [];
+  const known = wholes.get(first);
+  if (known?.others.length === others.length && known.others.every((line, at) => line === others[at]))
+    return [known.whole];
+  const whole = { ...first, quantity: quantityOf([first, ...others]) };
+  wholes.set(first, { others, whole });
+  return [whole];
+}
+
+const counted = new WeakMap<readonly CartLine[], readonly CartLine[]>();
+
+/** The lines as they were counted. They, and the list of them, are the same objects until something changes. */
 export function countedLines(lines: readonly CartLine[]): readonly CartLine[] {
   if (lines.every(({ batchQuantity }) => batchQuantity === undefined)) return lines;
-  const counts = countsOf(lines);
-  return counts.flatMap(([first, ...others]) => {
-    if (!first || others.length === 0) return first ?? [];
-    const known = wholes.get(first);
-    if (known?.others.length === others.length && known.others.every((line, at) => line === others[at]))
-      return known.whole;
-    const whole = { ...first, quantity: quantityOf([first, ...others]) };
-    wholes.set(first, { others, whole });
-    return whole;
-  });
+  const known = counted.get(lines) ?? countsOf(lines).flatMap(wholeOf);
+  counted.set(lines, known);
+  return known;
 }
 
 /** The number is for all that was counted with the line. */
