@@ -4,6 +4,7 @@ import { createPortal } from "react-dom";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
@@ -533,6 +534,19 @@ test("a notice that is closed gives back the focus", async () => {
   await press("{Enter}");
   await expect.element(page.getByText("Save", { exact: true })).toHaveFocus();
   await expect.element(page.getByText("Out of paper")).not.toBeInTheDocument();
+});
+
+test("“Save once more” is over as soon as something was saved", async () => {
+  const tell = (toast: ReturnType<typeof useToast>) => {
+    toast({ tone: "error", message: translate("common.unanswered") });
+    toast({ tone: "error", message: "Out of paper" });
+    toast({ tone: "success", message: "Item saved", duration: 0 });
+  };
+  await render(<Teller tell={tell} />, { wrapper: ToastProvider });
+  await page.getByText("Save", { exact: true }).click();
+  await expect.element(page.getByText("Item saved")).toBeVisible();
+  const told = [...document.querySelectorAll(".toasts > *")].map(({ textContent }) => textContent);
+  expect(told).toEqual(["Out of paper", "Item saved"]);
 });
 
 test("what one notice has told whole no other tells again", async () => {
