@@ -177,11 +177,14 @@ export const issuedDocument = (bill: BillDetailResponse): IssuedDocument => ({
 export const changedNumber = ({ saved }: Pick<BillContent, "saved">): string | null =>
   saved && saved.kind !== "draft" ? (saved.number ?? "") : null;
 
-/** "On Hold · Anil": by the buyer's name, else by the first of the goods. */
+/** By the buyer's name, else by the first of the goods. */
+export const billName = ({ buyer, lines }: Pick<BillContent, "buyer" | "lines">) =>
+  partyOf(buyer).name || lines[0]?.name || translate("billing.bills.walkIn");
+
+/** "On Hold · Anil" */
 export function billLabel(bill: OpenBill, isInFront: boolean, isBeingSaved = false): string {
   const { lines, saved } = bill;
   const held = isBeingSaved ? "billing.tabs.saving" : "billing.tabs.onHold";
   const state = !isInFront && lines.length ? held : "billing.tabs.draft";
-  const buyer = partyOf(bill.buyer).name || lines[0]?.name || translate("billing.bills.walkIn");
-  return `${saved?.number ?? translate(state)} · ${buyer}`;
+  return `${saved?.number ?? translate(state)} · ${billName(bill)}`;
 }
