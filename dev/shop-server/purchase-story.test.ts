@@ -84,6 +84,8 @@ test("a purchase is followed by delivery, supplier, stock, money and tax through
   };
   const elsewhere = await till.call("POST /api/v1/purchase-returns", chipped, { [BRANCH_HEADER]: other });
   expect(elsewhere.error?.message, "they are not on the shelves there").toMatch(/goods of Market Road/);
+  const early = await till.call("POST /api/v1/purchase-returns", { ...chipped, returnDate: "2026-01-01" });
+  expect(early.error?.message).toMatch(/can't go back before that day/);
   const { id: noteId } = await enter<PurchaseReturnResponse>("/purchase-returns", chipped);
   await stands("two go back", {
     ...{ due: "208.00", payable: "208.00", stock: 6, goods: 600, cash: -500, tax: -108 },

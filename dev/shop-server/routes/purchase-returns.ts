@@ -12,7 +12,7 @@ import {
   VoidPurchaseReturnSchema,
 } from "#shared/commerce/purchase-returns.ts";
 import { toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
-import { businessDate } from "#shared/rules/business-date.ts";
+import { businessDate, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { holds, inOrder, isWithin, newRecord, pageOf } from "../engine.ts";
 import { conflict, invalid, notFound } from "../refusal.ts";
@@ -26,6 +26,13 @@ import { inStock, quantityText, thousandthsOf } from "../trade/quantities.ts";
 import { refuseRepeated } from "../trade/returns.ts";
 import { reverseStock, takeStock, tracksStock } from "../trade/stock.ts";
 import { refuseElsewhere } from "./purchase-orders.ts";
+
+/** Earlier, it would take back input credit that nobody had claimed yet. */
+function refuseBeforeDelivery({ shop }: Call, receiptId: string, returnDate: string): void {
+  const arrived = shop.goodsReceipts.find(receiptId).receivedAt.slice(0, 10);
+  if (returnDate < arrived)
+    throw invalid(`These goods came on ${formatDayMonthYear(arrived)}: they can't go back before that day`);
+}
 
 type ReturnRow = OfBranch<PurchaseReturnResponse>;
 
@@ -129,6 +136,8 @@ function create(call: Call): PurchaseReturnResponse {
   const done = shop.purchaseReturns.get(shop.done.get(idempotencyKey ?? ""));
   if (done) return reply(done);
   refuseElsewhere(call, shop.goodsReceipts.find(input.purchaseReceiptId));
+  const returnDate = input.returnDate ?? businessDate(call.now);
+  refuseBeforeDelivery(call, input.purchaseReceiptId, returnDate);
   const open = returnable(call, input.purchaseReceiptId);
   const { supplierId, supplierName, receiptNumber } = open;
   const goods = valued(open, lines);
@@ -139,7 +148,7 @@ function create(call: Call): PurchaseReturnResponse {
     supplierName,
     receiptNumber,
     returnNumber: takeNumber(call, "purchaseReturn").number,
-    returnDate: input.returnDate ?? businessDate(call.now),
+    returnDate,
   };
   const made = newRecord(PurchaseReturnResponseSchema, known, call.time);
   const row = sendBack(call, { ...made, branchId: call.branchId, createdById: call.person.id });
@@ -152,6 +161,7 @@ function edit(call: Call): PurchaseReturnResponse {
   const known = find(call);
   const { editBlockedReason } = editabilityOf(call, "purchaseReturn", known);
   refuseFixed("return", editBlockedReason);
+  if (returnDate) refuseBeforeDelivery(call, known.purchaseReceiptId, returnDate);
   const goods = valued(returnable(call, known.purchaseReceiptId, known.id), lines);
   undoGoods(call, known, true);
   const changed = {

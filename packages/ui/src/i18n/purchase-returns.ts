@@ -76,6 +76,7 @@ export const purchaseReturns = {
   save: "Issue debit note",
   saved: "Debit note issued",
   updated: "Purchase return updated",
+  beforeDelivery: "The goods came on {date}: they can’t go back before that day.",
   saveError: "Could not issue the debit note.",
   editBlocked: {
     disabled: "Editing purchase returns is turned off in Settings → Billing → Corrections.",

@@ -49,7 +49,15 @@ export async function returnToSupplier(world: World) {
     () => api.purchaseReturns.create({ ...terms, lines: tooMuch }),
     branch,
   );
-  const day = world.someDay();
+  const typed = world.someDay();
+  const isTooEarly = typed < delivery.day;
+  if (isTooEarly)
+    await world.mustRefuse(
+      "goods go back before they came",
+      () => api.purchaseReturns.create({ ...terms, returnDate: typed, lines }),
+      branch,
+    );
+  const day = isTooEarly ? delivery.day : typed;
   const made = await world.once(
     (idempotencyKey) => api.purchaseReturns.create({ ...terms, returnDate: day, lines, idempotencyKey }),
     branch,

@@ -7,6 +7,7 @@ import {
   type ReturnableReceiptLine,
 } from "#shared/commerce/purchase-returns.ts";
 import { lineGrossPaise, sumPaise, toRupees } from "#shared/money/paise.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
 import { useToday } from "#ui/data/day.ts";
 import { useItemLookup } from "#ui/data/items.ts";
@@ -73,6 +74,7 @@ export function usePurchaseReturnForm(
   }));
   const [before] = useState(() => edited && editOf(edited));
   const today = useToday();
+  const arrived = receipt.receivedAt.slice(0, 10);
   const usualDate = opened.returnDate || today;
   const draft = useDraft({ ...opened, returnDate: usualDate });
   const { quantities } = draft.values;
@@ -86,7 +88,13 @@ export function usePurchaseReturnForm(
 
   const form = useEditing<ReturnValues, PurchaseReturnResponse, SaveWay>(draft, {
     missing: () => (isElsewhere ? {} : lackOf(chosen.length === 0 && "goods")),
-    check: ({ reason }) => ({ reason: reason.trim() === "" ? translate("common.required") : undefined }),
+    check: ({ returnDate, reason }) => ({
+      returnDate:
+        (returnDate || usualDate) < arrived
+          ? translate("purchaseReturns.beforeDelivery", { date: formatDayMonthYear(arrived) })
+          : undefined,
+      reason: reason.trim() === "" ? translate("common.required") : undefined,
+    }),
     async send({ returnDate, reason, note }) {
       const input = {
         // Emptied, it is the one that stood there.
