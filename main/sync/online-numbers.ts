@@ -241,8 +241,9 @@ export function keepOnlineNumbers(options: OnlineNumbersOptions) {
   /** "behind": the server is there, and would give a number that somebody holds, or might. */
   async function judge(path: string, request: PageRequest): Promise<"may number" | "behind" | "away"> {
     const mayGoOn = sharedSeriesCode(db) !== null && allowsOffline();
+    const leadsToNumber = path === BILLS_PATH || drawsNumber(path, request);
     // A restored server would give numbers that customers have on their invoices.
-    if (mayGoOn && !knowsBooks()) {
+    if (mayGoOn && leadsToNumber && !knowsBooks()) {
       const hear = () => options.hearBooks(!needsServer(request));
       const answer = await hear();
       // The first question may go by a connection from before the outage.

@@ -123,21 +123,14 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
     }
   }
 
-  function noteGiven(request: PageRequest, answer: unknown): void {
-    try {
-      numbers.noteGiven(request, EnvelopeSchema.safeParse(answer).data?.data);
-    } catch (error) {
-      console.error("[numbering] a number could not be noted", error);
-    }
-  }
-
-  function followEstimate(path: string, { method }: PageRequest, answer: unknown): void {
-    try {
-      if (method === "DELETE") forgetEstimate(db, path.slice(ESTIMATES_PATH.length));
-      else noteEstimate(db, EnvelopeSchema.safeParse(answer).data?.data);
-    } catch (error) {
-      console.error("[mirror] an estimate could not be followed", error);
-    }
+  /** What the answer says of numbers and of estimates that were made here. */
+  function noteDocument(path: string, request: PageRequest, data: unknown): void {
+    inSpiteOfDisk(() => numbers.noteGiven(request, data));
+    if (!path.startsWith(BILLS_PATH) && !path.startsWith(ESTIMATES_PATH)) return;
+    const isDeleted = request.method === "DELETE" && path.startsWith(ESTIMATES_PATH);
+    inSpiteOfDisk(() =>
+      isDeleted ? forgetEstimate(db, path.slice(ESTIMATES_PATH.length)) : noteEstimate(db, data),
+    );
   }
 
   /** A strange server may call anybody signed in: by a password that this counter knows, it tells itself who is there. */
@@ -198,8 +191,7 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
         const userId = SignInSchema.safeParse(json).data?.user.id;
         if (userId && userId === staff.currentLocalSession()?.userId) staff.endLocalSession();
       }
-      noteGiven(request, json);
-      if (path.startsWith(BILLS_PATH) || path.startsWith(ESTIMATES_PATH)) followEstimate(path, request, json);
+      noteDocument(path, request, EnvelopeSchema.safeParse(json).data?.data);
       if (path.startsWith(BILLS_PATH)) inSpiteOfDisk(() => keepBill(db, EnvelopeSchema.parse(json).data));
       if (method === "GET")
         inSpiteOfDisk(() => hearAnswer(db, path, EnvelopeSchema.safeParse(json).data?.data));
