@@ -584,7 +584,8 @@ test("a shop without MRPs can still mend the one that an item has, and “No” 
   server.records["/inventory/items/sugar"] = { ...SUGAR, mrp: "50.00" };
   await open("/items/sugar/edit");
   await expect.element(field("Selling price")).toHaveValue("45");
-  expect(field("MRP").elements()).toEqual([]);
+  // What the shop hides is known a moment later than the item.
+  await expect.poll(() => field("MRP").elements()).toEqual([]);
   await field("Selling price").fill("60");
   await press("{Control>}s{/Control}");
   await expect.element(page.getByText("Cannot be more than the MRP of ₹50")).toBeVisible();
