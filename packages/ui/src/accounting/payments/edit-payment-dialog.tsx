@@ -10,6 +10,7 @@ import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { FormDialog } from "#ui/kit/overlay/form-dialog.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { useBookedAccount } from "#ui/kit/payment/booked-account.ts";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { useDraft } from "#ui/kit/record/draft.ts";
@@ -57,6 +58,7 @@ function EditForm({ payment, record: current, title, onClose }: EditFormProps) {
   const [increase, setIncrease] = useState<PaymentIncreaseMode>("spread");
   const toast = useToast();
   const edit = useEditPayment();
+  const accountOf = useBookedAccount(payment.kind === "receipt" ? "in" : "out");
   const draft = useDraft(opened);
   const { values } = draft;
   const effect = paymentChangeEffect(record, values.amount, increase);
@@ -72,8 +74,15 @@ function EditForm({ payment, record: current, title, onClose }: EditFormProps) {
   const isRight = effect.kind !== "invalid" && effect.kind !== "over" && Object.keys(changes).length > 0;
   const form = useEditing<typeof opened, unknown>(draft, {
     missing: () => (isRight ? undefined : {}),
-    send: () =>
-      edit.mutateAsync({ row: payment, changes: { ...changes, ...(effect.kind === "up" && { increase }) } }),
+    send() {
+      // By another method the money lies in another account, and in one of this branch.
+      const account = changes.method && accountOf(changes.method, null);
+      const further = {
+        ...(effect.kind === "up" && { increase }),
+        ...(account && { moneyAccountId: account }),
+      };
+      return edit.mutateAsync({ row: payment, changes: { ...changes, ...further } });
+    },
     isToldAside: true,
     done() {
       toast({ tone: "success", message: translate("payments.edit.done") });
