@@ -9,6 +9,8 @@ const butter = {
 } as ItemWithCostResponse;
 const refused = "Butter sells at ₹58.00, above this MRP of ₹50.00: the till will refuse it.";
 
+const givenAway = "Butter is given away: its price is ₹0.00.";
+
 test.each([
   [{ mrp: "50" }, undefined, [refused]],
   [{ mrp: "58" }, undefined, []],
@@ -16,9 +18,14 @@ test.each([
   [{ mrp: "50" }, "retail", []],
   [{ mrp: "50", sellingPrice: "48" }, undefined, []],
   [{ mrp: "0" }, undefined, [refused.replace("₹50.00", "₹0.00")]],
-  [{ sellingPrice: "0" }, undefined, ["Butter is given away: its price is ₹0.00."]],
+  [{ sellingPrice: "0" }, undefined, [givenAway]],
   [{ mrp: "50", quantity: "0" }, undefined, []],
 ])("butter with %o, usually sold at the tier %s: %o", (typed, usualTierId, reasons) => {
   const line = { ...receiptLineFromItem(butter), ...typed };
-  expect(oddPricesOf([line], new Map([[butter.id, butter]]), usualTierId)).toEqual(reasons);
+  const pricesOf = (batchPricing: boolean) =>
+    oddPricesOf([line], new Map([[butter.id, butter]]), { usualTierId, batchPricing });
+  expect(pricesOf(false)).toEqual(reasons);
+  // By batch, the till sells at the MRP.
+  const isFree = [line.mrp, line.sellingPrice].includes("0");
+  expect(pricesOf(true)).toEqual(isFree ? [givenAway] : []);
 });

@@ -16,13 +16,14 @@ export const isRepriced = ({ quantity, mrp, sellingPrice }: ReceiptLineDraft) =>
 export function oddPricesOf(
   lines: readonly ReceiptLineDraft[],
   items: ReadonlyMap<string, ItemWithCostResponse>,
-  usualTierId: string | undefined,
+  { usualTierId, batchPricing }: { usualTierId: string | undefined; batchPricing: boolean },
 ): string[] {
   return lines.filter(isRepriced).flatMap((line) => {
     const item = items.get(line.itemId ?? "");
     const name = fullName({ name: line.name, model: line.model ?? item?.model });
-    if (isNothing(line.sellingPrice)) return givenAwayText(name);
-    if (!item) return [];
+    // Where stock sells by batch, the till goes down to the MRP of each by itself.
+    if (isNothing(line.sellingPrice) || (batchPricing && isNothing(line.mrp))) return givenAwayText(name);
+    if (!item || batchPricing) return [];
     const { usualTierPrice } = pricesAtTiers(item, { tierId: null, usualTierId });
     const price = chargedPrice({
       branchSellingPrice: item.branchSellingPrice,

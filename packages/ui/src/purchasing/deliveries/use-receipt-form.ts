@@ -122,7 +122,9 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
     const known = () =>
       new Map(of.flatMap((line) => goods.itemOf(line) ?? []).map((item) => [item.id, item]));
     const items = ids.length > 0 ? await lookUpItems({ ...db, supported: false }, ids).catch(known) : known();
-    return agreesToOddPrices(oddPricesOf(of, items, usualTier?.id));
+    return agreesToOddPrices(
+      oddPricesOf(of, items, { usualTierId: usualTier?.id, batchPricing: policy.batchPricing }),
+    );
   }
   const isPaymentKnown = !payment.isOn || canBePaid(payment.amount);
 
