@@ -90,10 +90,13 @@ export class Books {
     return entry;
   }
 
-  /** Takes back what stands of a document, on the day on which that is done. */
+  /** Takes back what stands of a document, on the day named or else on its own. */
   reverse(
     documentId: string,
-    { isEdit = false, ...undone }: Pick<Entry, "date" | "createdAt" | "narration"> & { isEdit?: boolean },
+    {
+      isEdit = false,
+      ...undone
+    }: Pick<Entry, "createdAt" | "narration"> & { date?: string; isEdit?: boolean },
   ): Entry[] {
     return this.standing(documentId).map((entry) => {
       const source = { ...entry.source, type: reversalType(entry.source.type, isEdit) };

@@ -125,7 +125,7 @@ function matches(row: object, name: string, wanted: string): boolean {
     return field(row, "isActive") !== false;
   const single = name.replace(/Ids$/, "Id");
   const value = field(row, single);
-  if (value === undefined || typeof value === "object") return true;
+  if (value === undefined || (typeof value === "object" && value !== null)) return true;
   return wanted.split(",").includes(String(value));
 }
 
@@ -173,6 +173,30 @@ export const named = <Fields extends object>(fields: Fields) =>
 const PAGE_SIZE = 25;
 const isAsked = (flag: string | undefined) => flag === "true" || flag === "1";
 
+/** A page ends at its last rows: by their names the next one begins there, whatever came or went above them. */
+const LANDMARKS = 3;
+
+function landmarksOf(rows: readonly unknown[]): string[] {
+  let last = "";
+  let again = 0;
+  return rows.map((row) => {
+    const { id, entryId, customer } = Object(row);
+    const name = String(id ?? entryId ?? customer?.id ?? "");
+    // A ledger has a row for each line of an entry.
+    again = name === last ? again + 1 : 0;
+    last = name;
+    return again ? `${name}+${again}` : name;
+  });
+}
+
+function startOf(names: readonly string[], cursor = "0"): number {
+  const [count, ...ends] = cursor.split("~");
+  const places = ends.map((name) => names.indexOf(name)).filter((place) => place >= 0);
+  // One that stands far from its neighbour has been moved by a change of its own.
+  const end = places.findLast((place, at) => Math.abs(place - (places[at - 1] ?? place)) <= LANDMARKS);
+  return end === undefined ? Number(count) : end + 1;
+}
+
 /** `summarise` is for lists that answer a total with a sum of money beside it. */
 export function pageOf<Row, Reply, Summary = never>(
   call: Call,
@@ -180,11 +204,12 @@ export function pageOf<Row, Reply, Summary = never>(
   reply: (row: Row) => Reply,
   summarise?: (rows: Row[]) => Summary,
 ): Page<Reply, Summary> {
-  const start = Number(call.query.cursor ?? 0);
+  const names = landmarksOf(rows);
+  const start = startOf(names, call.query.cursor);
   const end = start + Number(call.query.limit ?? PAGE_SIZE);
   return {
     items: rows.slice(start, end).map(reply),
-    nextCursor: end < rows.length ? String(end) : null,
+    nextCursor: end < rows.length ? [end, ...names.slice(Math.max(0, end - LANDMARKS), end)].join("~") : null,
     ...(isAsked(call.query.withTotal) && (summarise ? { summary: summarise(rows) } : { total: rows.length })),
   };
 }

@@ -614,6 +614,34 @@ test("points that goods earned go back with them", async () => {
   expect(points()).toEqual([20, -10, 10]);
 });
 
+test("points follow a corrected sum, and what went back with goods lapses once", async () => {
+  const value = { enabled: true, earnPerAmount: 10, expiryMonths: 1 };
+  await ask("PUT /settings/loyalty", { value });
+  await ask("PUT /settings/billing", { value: { allowInvoiceEditing: true, allowEditPaidInvoices: true } });
+  const person = { name: "Somebody else", phone: "9000000029" };
+  const { id: customerId } = await ask<CustomerResponse>("POST /customers", person);
+  const lines = [{ ...GIFT, quantity: "4", unitPrice: "100" }];
+  const { id } = await ask<BillDetailResponse>("POST /bills", { customerId, lines });
+  await ask(`POST /bills/${id}/finalize`, { payments: [{ method: "cash", amount: "400" }] });
+  const fewer = [{ ...GIFT, quantity: "2", unitPrice: "100" }];
+  const { items } = await ask<BillDetailResponse>(`POST /bills/${id}/edit`, { customerId, lines: fewer });
+  const points = () => {
+    const own = shop.state.shop.points.filter((entry) => entry.customerId === customerId);
+    return own.reduce((sum, entry) => sum + entry.points, 0);
+  };
+  expect(points()).toBe(20);
+
+  shop.switches.clockAheadMs = 20 * 86_400_000;
+  const back = { lines: [{ billItemId: items[0]?.id, quantity: "1" }], reason: "defective" };
+  await ask("POST /returns", { billId: id, ...back, refundMethod: "cash" });
+  expect(points()).toBe(10);
+  shop.switches.clockAheadMs = 40 * 86_400_000;
+  await ask("POST /loyalty/adjust", { customerId, points: 1, note: "For the wait" });
+  expect(points()).toBe(1);
+  shop.switches.clockAheadMs = 0;
+  await ask("PUT /settings/loyalty", { value: { expiryMonths: 0 } });
+});
+
 test("points that were spent come back with the goods, and count for nothing below the least to spend", async () => {
   await ask("PUT /settings/loyalty", { value: { enabled: true, earnPerAmount: 1000, minRedeemPoints: 50 } });
   const { id: customerId } = await ask<CustomerResponse>("POST /customers", {

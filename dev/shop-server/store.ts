@@ -247,6 +247,8 @@ export interface Commission {
   terms: CommissionPlanVersion | null;
   /** Null while the bill still has to be paid for it. */
   earnedAt: string | null;
+  /** Earned only as long as nothing is due on the bill. */
+  isOnPayment?: boolean;
   basis: string;
   rate: string | null;
   amount: string;

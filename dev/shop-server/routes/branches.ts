@@ -153,7 +153,8 @@ export const branchRoutes = [
       }
       return {};
     },
-    beforeRemove(_call, series) {
+    beforeRemove(call, series) {
+      call.refuseOtherBranch(series.branchId);
       if (series.used) throw conflict("This series has numbered invoices; retire it instead");
     },
   }),

@@ -111,7 +111,19 @@ test("where payment is awaited, a bill earns with the payment that clears it", a
   expect((await person.balance())?.earned).toBe("0.00");
   await ask(`POST /bills/${bill.id}/payments`, { method: "cash", amount: "900" });
   expect((await person.balance())?.earned).toBe("100.00");
+  const paid = await ask<BillDetailResponse>(`GET /bills/${bill.id}`);
+  await ask(`POST /payments/collections/${paid.payments.at(-1)?.id}/void`, { reason: "It bounced" });
+  expect(await person.balance()).toMatchObject({ earned: "0.00", outstanding: "0.00" });
   await ask("PUT /settings/modules", { value: { commissionCalculation: "on_bill_creation" } });
+});
+
+test("goods that came back leave room under the month's cap", async () => {
+  const person = await hire(percent("10", { maxPerMonthAmount: "100" }));
+  const { id: billId, items } = await sell(person.id, 1000);
+  const lines = [{ billItemId: items[0]?.id, quantity: "2" }];
+  await ask("POST /returns", { billId, lines, reason: "defective", refundMethod: "cash" });
+  await sell(person.id, 1000);
+  expect(await person.balance()).toMatchObject({ outstanding: "100.00" });
 });
 
 test("a payout is made once, and what came back is owed back", async () => {

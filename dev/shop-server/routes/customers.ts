@@ -40,7 +40,9 @@ function written(call: Call, input: CreateCustomer | UpdateCustomer, known: Cust
   const base = known ?? ownerOf(call, "customers", call.branchId);
   const twin = plain.phone && customerWithPhone(call.shop, plain.phone, base);
   if (twin && twin.id !== known?.id) throw conflict("That phone number already belongs to another customer");
-  const tier = tierName && !plain.defaultPriceTierId ? { defaultPriceTierId: tierNamed(call, tierName) } : {};
+  // An emptied name takes the tier away.
+  const isNamed = tierName !== undefined && !plain.defaultPriceTierId;
+  const tier = isNamed ? { defaultPriceTierId: tierName ? tierNamed(call, tierName) : null } : {};
   const given = named({ ...plain, ...tier });
   if (given.openingBalance === null) given.openingBalance = "0.00";
   const record = newRecord(

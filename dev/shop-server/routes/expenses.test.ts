@@ -46,6 +46,14 @@ test("an unpaid expense is a cost of its own month, and leaves the bank on the d
   });
 });
 
+test("a cost that is deleted leaves the month in which it was booked, and no other", async () => {
+  const months = () => Promise.all(["2024-08", "2026-12"].map(spent));
+  const before = await months();
+  const { id } = await record({ totalAmount: "700", status: "pending", expenseDate: "2024-08-02" });
+  await till.get(`DELETE /api/v1/expenses/${id}`);
+  expect(await months()).toEqual(before);
+});
+
 test.each([
   ["gst_itc", 2000],
   ["gst_no_itc", 2360],

@@ -159,12 +159,6 @@ function settle(call: Call): ExpenseResponse {
   return reply(call, shop.expenses.change(id, { ...paid, settlementJournalEntryId: entry.id }));
 }
 
-function cancel(call: Call, changes: Partial<Expense>): Expense {
-  const { id, reference } = find(call);
-  takeBack(call, id, `${reference} cancelled`);
-  return call.shop.expenses.change(id, changes);
-}
-
 function written(
   call: Call,
   input: UpdateExpense,
@@ -408,8 +402,10 @@ export const expenseRoutes = [
     "expenses.void",
     (call) => {
       const { reason } = call.read(VoidExpenseSchema);
-      if (!standing(find(call))) throw conflict("This expense has been cancelled already");
-      return reply(call, cancel(call, { status: "void", voidReason: reason }));
+      const expense = find(call);
+      if (!standing(expense)) throw conflict("This expense has been cancelled already");
+      takeBack(call, expense.id, `${expense.reference} cancelled`);
+      return reply(call, call.shop.expenses.change(expense.id, { status: "void", voidReason: reason }));
     },
     { of: "expenses" },
   ),
@@ -417,8 +413,11 @@ export const expenseRoutes = [
     "DELETE /expenses/{id}",
     "expenses.void",
     (call) => {
-      if (find(call).status !== "pending") throw conflict("Only a pending expense can be deleted");
-      cancel(call, { status: "deleted" });
+      const { id, reference, status } = find(call);
+      if (status !== "pending") throw conflict("Only a pending expense can be deleted");
+      // It leaves the reports of its own day: nobody ever paid it.
+      call.shop.books.reverse(id, { createdAt: call.time, narration: `${reference} deleted` });
+      call.shop.expenses.change(id, { status: "deleted" });
       return { ok: true };
     },
     { of: "expenses" },

@@ -45,7 +45,11 @@ const statusOf = (call: Call, item: ItemRow, branchIds: string[]) =>
 
 function matching(call: Call, query: ItemListQuery): ItemRow[] {
   const { search, ids, tagIds, brandIds, gstRate, status, stockStatus, barcode } = query;
-  const categories = new Set([...(query.categoryIds ?? []), ...(query.categoryId ? [query.categoryId] : [])]);
+  const asked = [...(query.categoryIds ?? []), ...(query.categoryId ? [query.categoryId] : [])];
+  const within = call.shop.categories.all().filter(({ parentId }) => parentId && asked.includes(parentId));
+  const categories = new Set([...asked, ...within.map(({ id }) => id)]);
+  const { customFilters } = query;
+  const view = customFilters && viewer(call);
   const branchIds = call.viewedBranches;
   return listedHere(call, call.shop.items.all()).filter(
     (item) =>
@@ -57,7 +61,7 @@ function matching(call: Call, query: ItemListQuery): ItemRow[] {
       (!gstRate || item.gstRate === gstRate) &&
       (status ? item.status === status : ids || item.status !== "archived") &&
       (!barcode || (item.barcode !== null) === (barcode === "with")) &&
-      fitsCustomFilters(item.customFields, query.customFilters) &&
+      (!view || fitsCustomFilters(itemView(view, item).customFields, customFilters)) &&
       (!stockStatus || statusOf(call, item, branchIds) === stockStatus),
   );
 }

@@ -103,6 +103,7 @@ function refuseLastOwner(shop: Shop, leaving: Member): void {
   const others = shop.members.all().filter((member) => member.id !== leaving.id);
   if (isActiveOwner(leaving) && !others.some(isActiveOwner))
     throw conflict("The shop needs an active owner. Make somebody else an owner first.");
+  refuseLastFreeOwner(shop, leaving);
 }
 
 /** Nor without one who works at all branches: at one of them he could not bring himself back. */

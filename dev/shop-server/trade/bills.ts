@@ -199,7 +199,8 @@ export function correctBill(
   const bill = shop.bills.put(takeGoods(call, changed, "bill_edit"));
   postSale(call, bill, "bill_edit", businessDate(call.now));
   claimPayments(call, bill);
-  if (known.customerId !== bill.customerId || known.pointsRedeemed !== bill.pointsRedeemed) {
+  const countsForPoints = ["customerId", "pointsRedeemed", "subtotal", "total"] as const;
+  if (countsForPoints.some((field) => known[field] !== bill[field])) {
     turnPoints(shop, known, time);
     bookPoints(shop, call.settings, bill, time);
   }

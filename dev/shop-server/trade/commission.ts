@@ -80,7 +80,8 @@ function recognise(shop: Shop, bill: BillRow, time: string): void {
     const agreed = agreedWith(shop, salesperson, bill);
     const isPaidLater = settingsOf(shop).modules.commissionCalculation === "on_payment_received";
     const issuedAt = bill.finalizedAt ?? bill.createdAt;
-    const entry = { ...agreed, earnedAt: isPaidLater || !agreed.terms ? null : issuedAt };
+    const earnedAt = isPaidLater || !agreed.terms ? null : issuedAt;
+    const entry = { ...agreed, earnedAt, ...(isPaidLater && { isOnPayment: true }) };
     shop.commissions.put(agreed.terms ? earnedOn(shop, bill, entry, agreed.terms, issuedAt) : entry);
   } else if (known) shop.commissions.remove(bill.id);
 }
@@ -111,7 +112,9 @@ function earnedOn(
   terms: CommissionPlanVersion,
   time: string,
 ): Commission {
-  const earnedAt = entry.earnedAt ?? (dueOn(shop, bill) === 0n ? time : null);
+  const isPaid = dueOn(shop, bill) === 0n;
+  if (entry.isOnPayment && !isPaid) return { ...entry, earnedAt: null };
+  const earnedAt = entry.earnedAt ?? (isPaid ? time : null);
   const basis = basisOf(bill, terms);
   const isCounted = entry.earnedAt !== null && toPaise(entry.basis) === basis;
   if (earnedAt === null || isCounted) return entry;
@@ -137,32 +140,35 @@ function basisOf(bill: BillRow, { basisDiscount, basisGst }: CommissionPlanVersi
   return value > 0n ? value : 0n;
 }
 
+/** What is still sold of the month: goods that came back leave room under its cap. */
 function monthOf(shop: Shop, salespersonId: string, exceptId: string, day: string): CommissionMonth {
   const month = businessDate(day).slice(0, 7);
-  const others = shop.commissions
-    .all()
-    .filter(
-      (entry) =>
-        entry.salespersonId === salespersonId &&
-        entry.id !== exceptId &&
-        entry.earnedAt !== null &&
-        businessDate(entry.earnedAt).startsWith(month) &&
-        shop.bills.get(entry.id)?.status === "finalized",
-    );
+  const others = shop.commissions.all().flatMap((entry) => {
+    const bill = shop.bills.get(entry.id);
+    const isCounted =
+      entry.salespersonId === salespersonId &&
+      entry.id !== exceptId &&
+      entry.earnedAt !== null &&
+      businessDate(entry.earnedAt).startsWith(month);
+    return isCounted && bill?.status === "finalized" && !isAllBack(shop, bill) ? { entry, bill } : [];
+  });
   return {
-    sales: others.reduce((sum, entry) => sum + toPaise(entry.basis), 0n),
+    sales: others.reduce((sum, { entry, bill }) => sum + basisLeft(shop, bill, entry), 0n),
     bills: others.length,
-    earned: others.reduce((sum, entry) => sum + toPaise(entry.amount), 0n),
+    earned: others.reduce((sum, { entry, bill }) => sum + leftOf(shop, bill, entry), 0n),
   };
 }
+
+const isAllBack = (shop: Shop, bill: BillRow) =>
+  returnsOf(shop, bill.id).length > 0 &&
+  returnableLines(shop, bill).every((line) => toMilli(line.quantityReturnable) === 0n);
 
 /** What is left of a commission once goods came back: nothing without any goods, else the rate on the rest. */
 function leftOf(shop: Shop, bill: BillRow, entry: Commission): Paise {
   if (bill.status === "voided") return 0n;
   const amount = toPaise(entry.amount);
-  const back = returnsOf(shop, bill.id);
-  if (back.length === 0) return amount;
-  if (returnableLines(shop, bill).every((line) => toMilli(line.quantityReturnable) === 0n)) return 0n;
+  if (returnsOf(shop, bill.id).length === 0) return amount;
+  if (isAllBack(shop, bill)) return 0n;
   return entry.rate === null ? amount : lesser(amount, shareOf(basisLeft(shop, bill, entry), entry.rate));
 }
 

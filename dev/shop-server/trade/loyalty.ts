@@ -154,14 +154,24 @@ export function lapsePoints(shop: Shop, { loyalty }: SettingsBundle, now: Date):
   since.setUTCMonth(since.getUTCMonth() - loyalty.expiryMonths);
   for (const customerId of new Set(shop.points.map((entry) => entry.customerId))) {
     const own = shop.points.filter((entry) => entry.customerId === customerId);
-    const old = own.filter((entry) => entry.createdAt < since.toISOString());
-    const left =
-      sum(old, ["earn", "reverse", "restore", "adjust"]) + sum(own, ["redeem", "unredeem", "expire"]);
+    // What goods that came back take away are the points of their own bill, however late that is.
+    const gainedAt = ({ type, billId, createdAt }: PointsEntry, at: number) => {
+      const isTurned = type === "reverse" || type === "restore";
+      const earned = own.slice(0, at).findLast((entry) => entry.type === "earn" && entry.billId === billId);
+      return (isTurned && earned?.createdAt) || createdAt;
+    };
+    const isSpent = ({ type, points }: PointsEntry) =>
+      ["redeem", "unredeem", "expire"].includes(type) || (type === "adjust" && points < 0);
+    const left = own
+      .filter((entry, at) => isSpent(entry) || gainedAt(entry, at) < since.toISOString())
+      .reduce((total, { points }) => total + points, 0);
     if (left > 0) addPoints(shop, { customerId }, "expire", -left, now.toISOString());
   }
 }
 
-const sum = (entries: Shop["points"], types: LoyaltyTxnType[]) =>
+type PointsEntry = Shop["points"][number];
+
+const sum = (entries: PointsEntry[], types: LoyaltyTxnType[]) =>
   entries.filter((entry) => types.includes(entry.type)).reduce((total, entry) => total + entry.points, 0);
 
 export function addPoints(

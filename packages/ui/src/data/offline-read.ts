@@ -11,6 +11,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { isOnline, useOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
+import { eachOnce } from "./each-once.ts";
 import type { MaybeId } from "./reads.ts";
 
 type Mirror = Platform["db"];
@@ -180,6 +181,7 @@ export function useOfflinePages<Row>(source: ListSource<Row>) {
       return { ...data, stale };
     },
     getNextPageParam: (page) => page.nextCursor,
+    select: eachOnce,
     refetchInterval: ({ state }) =>
       state.data?.pages.some(({ stale }) => stale) ? STALE_RETRY_MS : isLasting && ONE_MINUTE,
   });

@@ -7,6 +7,7 @@ import {
   useQuery,
 } from "@tanstack/react-query";
 import { nameOf } from "#ui/api/endpoints.ts";
+import { eachOnce } from "./each-once.ts";
 
 export type MaybeId = string | null | undefined;
 
@@ -54,6 +55,7 @@ export const pagesOf = <Asked extends unknown[], Page extends { nextCursor: stri
     queryFn: ({ pageParam: cursor }) =>
       endpoint(...([...asked.slice(0, -1), { ...(asked.at(-1) as object), cursor }] as Asked)),
     getNextPageParam: (page) => page.nextCursor,
+    select: eachOnce<Page, string | null>,
   });
 
 export const usePages = <Asked extends unknown[], Page extends { nextCursor: string | null }>(

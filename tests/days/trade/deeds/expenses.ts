@@ -100,7 +100,7 @@ export async function changeExpense(world: World) {
   if ((await world.attempt(isDeleted ? () => api.expenses.delete(id) : cancel)) === null) return;
   await world.mustRefuse("an expense is cancelled twice", cancel);
   expense.status = "void";
-  world.ledger.undo(id, today());
+  world.ledger.undo(id, isDeleted ? expense.day : today());
 }
 
 /** Whoever pays it, the debt is that of the branch that made it. */

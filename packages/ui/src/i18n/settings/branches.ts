@@ -62,7 +62,7 @@ export const branchesSettings = {
     yes: "Change the scheme",
   },
   gstFrom: "GST applies from",
-  gstFromHelp: "Bills before this date carry no GST. Empty means all bills.",
+  gstFromHelp: "Bills before this date carry no GST. Empty means every bill from now on. Bills already issued without GST stay so.",
   compositionRate: "Composition rate (%)",
   sharing: {
     title: "What branches share",

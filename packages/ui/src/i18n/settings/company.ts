@@ -34,7 +34,7 @@ export const companySettings = {
   gstType_unregistered: "Unregistered",
   gstType_sez: "SEZ",
   gstFrom: "GST applies from",
-  gstFromDesc: "Bills before this date carry no GST. Empty means all bills.",
+  gstFromDesc: "Bills before this date carry no GST. Empty means every bill from now on. Bills already issued without GST stay so.",
   compositionRate: "Composition rate (%)",
   compositionRateDesc: "Tax on turnover, paid quarterly. 1% for most traders.",
   pan: "PAN",
