@@ -26,21 +26,25 @@ export async function checkMissing({
 }): Promise<void> {
   const notice = notices.find("missing numbers");
   if (!notice || notice.isCertain) return;
-  const numbersOf = (kind: NumberedPaper["kind"]) =>
-    notice.papers.filter((paper) => paper.kind === kind).map(({ number }) => number);
-  let isCertain = true;
   const booked = new Set<string>();
+  const asked = new Set<string>();
   for (const kind of KINDS) {
-    const numbers = numbersOf(kind);
+    const numbers = notice.papers.flatMap((paper) =>
+      paper.kind === kind && !paper.isMissing ? paper.number : [],
+    );
     if (numbers.length === 0) continue;
+    // Not everybody may read estimates and drafts: then the next one is asked.
     const holders = await findHolders(db, api, kind, numbers).catch(() => null);
-    // Not everybody may read estimates and drafts.
-    isCertain &&= holders !== null;
-    for (const { number } of holders ?? []) booked.add(number);
+    if (!holders) continue;
+    for (const number of numbers) asked.add(number);
+    for (const { number } of holders) booked.add(number);
   }
   // Somebody has dealt with it meanwhile.
   if (notices.find("missing numbers") !== notice) return;
-  const papers = notice.papers.filter(({ number }) => !booked.has(number));
+  const papers = notice.papers
+    .filter(({ number }) => !booked.has(number))
+    .map((paper) => (asked.has(paper.number) ? { ...paper, isMissing: true as const } : paper));
   if (papers.length === 0) notices.close("missing numbers");
-  else notices.say({ kind: "missing numbers", papers, isCertain });
+  else
+    notices.say({ kind: "missing numbers", papers, isCertain: papers.every(({ isMissing }) => isMissing) });
 }

@@ -93,7 +93,13 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
   /** Whichever question the shop refuses because it has switched this counter off tells so. */
   async function ask(method: string, path: string, body?: unknown): Promise<unknown> {
     try {
-      return await api.callApi(method, path, body);
+      const call = () => api.callApi(method, path, body);
+      // It went by a connection that the server had closed; a question does no harm when it is asked once more.
+      return await call().catch((error) => {
+        const isBrokenOff = method === "GET" && error instanceof Error && "code" in error;
+        if (isBrokenOff && error.code === "ECONNRESET") return call();
+        throw error;
+      });
     } catch (error) {
       if (error instanceof ApiCallError) noteRefusal(db, error.code);
       if (error instanceof ApiCallError && error.status === 403) await askWhoIsThere();

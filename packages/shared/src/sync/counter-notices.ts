@@ -35,7 +35,8 @@ export const CounterNoticeSchema = z.discriminatedUnion("kind", [
   /** Of documents that were made here and are neither on this counter nor, when that is certain, in the shop's books. */
   z.object({
     kind: z.literal("missing numbers"),
-    papers: z.array(NumberedPaperSchema),
+    /** `isMissing`: the shop's books have been asked for it. */
+    papers: z.array(NumberedPaperSchema.extend({ isMissing: z.literal(true).optional() })),
     isCertain: z.boolean(),
   }),
   z.object({
