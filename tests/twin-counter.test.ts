@@ -106,6 +106,8 @@ test("an older copy of the counter's data is put back: what had waited is named 
   await server.unplug();
   const lost = [await sell(), await sell()];
   await counter.stop();
+  // Nothing of it is left that could still deliver them.
+  counter.mirror.close();
 
   counter = open(older);
   const notice = async () => {
