@@ -52,6 +52,7 @@ export const purchases = {
     colItem: "Item",
     colRate: "Rate",
     value: "Value",
+    valueWithoutGst: "Value before GST",
     returns: "Returns",
     returned: "Returned",
     netValue: "Net value",

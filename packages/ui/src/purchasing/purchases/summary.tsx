@@ -41,7 +41,8 @@ export function PurchaseReceiptSummary({ receipt, listing, supplierCard }: Purch
   const { lines } = receipt;
   const modelOf = useModels(lines);
   // The lines stand as on the supplier's invoice, which may count the GST in.
-  const value = listing ? computedPaise(listing.totalCost) : sumPaise(lines.map(lineValue));
+  const written = sumPaise(lines.map(lineValue));
+  const value = listing ? computedPaise(listing.totalCost) : written;
   return (
     <>
       <DeliveryDetails receipt={receipt} listing={listing} />
@@ -60,7 +61,11 @@ export function PurchaseReceiptSummary({ receipt, listing, supplierCard }: Purch
           </GoodsRow>
         ))}
       </DetailBlock>
-      <FigureRow isSum label={translate("purchases.detail.value")} amount={formatRupees(toRupees(value))} />
+      <FigureRow
+        isSum
+        label={translate(value < written ? "purchases.detail.valueWithoutGst" : "purchases.detail.value")}
+        amount={formatRupees(toRupees(value))}
+      />
       <ReceiptReturns receiptId={receipt.id} value={value} />
       {listing && (
         <div className="mt-2 border-t border-line pt-1">

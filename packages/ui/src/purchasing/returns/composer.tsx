@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { Navigate, useParams, useSearchParams } from "react-router";
 import type { PurchaseReturnResponse, ReturnableReceipt } from "#shared/commerce/purchase-returns.ts";
-import { lineGrossPaise, type MilliUnits, sumPaise, toRupees } from "#shared/money/paise.ts";
+import { type MilliUnits, sumPaise, toRupees } from "#shared/money/paise.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
@@ -25,6 +25,7 @@ import { withoutKeys } from "#ui/lib/without-keys.ts";
 import { PURCHASE_RETURN_ROUTES, RETURN_RECEIPT_PARAM } from "#ui/paths/purchasing.ts";
 import {
   everythingBack,
+  goodsValue,
   isEveryLineChosen,
   leftFor,
   returnableOf,
@@ -93,7 +94,7 @@ function OpenComposer({ read, edited, early }: OpenComposerProps) {
 /** In which delivery the goods came. */
 function DeliveryHeader({ receipt }: { receipt: ReturnableReceipt }) {
   const { receiptNumber, supplierName, receivedAt, lines } = receipt;
-  const value = sumPaise(lines.map((line) => lineGrossPaise(line.quantityReceived, line.unitCost)));
+  const value = sumPaise(lines.map((line) => goodsValue(line, line.quantityReceived)));
   return (
     <header className="flex flex-none items-center gap-3 border-b border-line px-4 py-2">
       <Icon name="salesReturn" size={24} className="text-ink-3" />
@@ -162,7 +163,7 @@ function PurchaseReturnLines({ form, scanned }: { form: PurchaseReturnForm; scan
   const { quantities } = form.values;
   const lines = receipt.lines.map((line) => {
     const returning = quantities[line.purchaseReceiptLineId] ?? 0n;
-    const value = () => formatRupees(toRupees(lineGrossPaise(quantityText(returning), line.unitCost)));
+    const value = () => formatRupees(toRupees(goodsValue(line, quantityText(returning))));
     const returnable = returnableOf(line);
     const left = leftFor(line, receipt.lines, quantities, onHand);
     const isShort = left !== null && left < returnable;

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { returnableLine } from "../order.fixture.ts";
-import { everythingBack, isEveryLineChosen, withQuantity } from "./quantities.ts";
+import { everythingBack, goodsValue, isEveryLineChosen, withQuantity } from "./quantities.ts";
 
 const loose = returnableLine("loose", "2.5");
 const gone = returnableLine("gone", "0");
@@ -29,4 +29,12 @@ test("everything means what can still go back, and a part of it counts as chosen
   expect(everythingBack([loose, gone])).toEqual({ loose: 2500n });
   expect(isEveryLineChosen([loose, gone], withQuantity({}, loose, 1n))).toBe(true);
   expect(isEveryLineChosen([gone], {})).toBe(false);
+});
+
+test("what goes back counts without the GST that its price holds", () => {
+  const priced = { ...loose, unitCost: "42.00" };
+  const [own, inclusive] = ["exclusive", "inclusive"].map((gstType) =>
+    goodsValue({ ...priced, gstType }, "2"),
+  );
+  expect([own, inclusive]).toEqual([84_00n, 80_00n]);
 });

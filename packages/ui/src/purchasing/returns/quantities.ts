@@ -1,5 +1,6 @@
 import type { ReturnableReceipt, ReturnableReceiptLine } from "#shared/commerce/purchase-returns.ts";
 import { lineGrossPaise, type MilliUnits, type Paise } from "#shared/money/paise.ts";
+import { splitTax } from "#shared/rules/computation.ts";
 import type { FoundByCode } from "#ui/goods/find-by-code.ts";
 import { sizeOfPack } from "#ui/goods/with-goods.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -10,6 +11,14 @@ import { milliOrZero } from "../lines.ts";
 export type ReturnQuantities = Readonly<Record<string, MilliUnits>>;
 
 export const returnableOf = (line: ReturnableReceiptLine) => milliOrZero(line.quantityReturnable);
+
+/** Without GST, which a supplier's price may hold. */
+export const goodsValue = (line: ReturnableReceiptLine, quantity: string): Paise =>
+  splitTax(
+    lineGrossPaise(quantity, line.unitCost),
+    line.gstRate ?? "0",
+    line.gstType === "inclusive" ? "inclusive" : "exclusive",
+  ).taxable;
 
 /** As many as wanted, as far as there are any left. */
 export function withQuantity(
@@ -92,5 +101,5 @@ export interface ChosenLine {
 export const chosenLines = ({ lines }: ReturnableReceipt, quantities: ReturnQuantities): ChosenLine[] =>
   lines.flatMap((line) => {
     const quantity = quantities[line.purchaseReceiptLineId];
-    return quantity ? [{ line, quantity, value: lineGrossPaise(quantityText(quantity), line.unitCost) }] : [];
+    return quantity ? [{ line, quantity, value: goodsValue(line, quantityText(quantity)) }] : [];
   });

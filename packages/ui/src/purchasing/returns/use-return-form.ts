@@ -6,7 +6,7 @@ import {
   type ReturnableReceipt,
   type ReturnableReceiptLine,
 } from "#shared/commerce/purchase-returns.ts";
-import { lineGrossPaise, sumPaise, toRupees } from "#shared/money/paise.ts";
+import { sumPaise, toRupees } from "#shared/money/paise.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
 import { useToday } from "#ui/data/day.ts";
@@ -113,14 +113,13 @@ export function usePurchaseReturnForm(
       return create.mutateAsync({ ...input, ...(typedNote && { note: typedNote }), purchaseReceiptId });
     },
     failure: "purchaseReturns.saveError",
-    done({ id, returnNumber, lines }) {
+    done({ id, returnNumber, subtotal }) {
       toast({
         tone: "success",
         message: translate(edited ? "purchaseReturns.updated" : "purchaseReturns.saved"),
       });
-      const booked = sumPaise(lines.map((line) => lineGrossPaise(line.quantity, line.unitCost)));
       const shown = sumPaise(chosen.map(({ value }) => value));
-      tellOtherTotal(returnNumber, toRupees(booked), toRupees(shown));
+      tellOtherTotal(returnNumber, subtotal, toRupees(shown));
       return PURCHASE_RETURN_ROUTES.open(id);
     },
   });
