@@ -1,6 +1,14 @@
 import { randomUUID } from "node:crypto";
 import type { BillChargeInput, BillChargeResponse, BillItemResponse } from "#shared/commerce/bill-lines.ts";
 import type { BillDetailResponse, UpdateDraftBill } from "#shared/commerce/bills.ts";
+import {
+  BUYER_COPIES,
+  type BuyerCopy,
+  byCopy,
+  SHIPPING_COPIES,
+  type ShippingCopy,
+} from "#shared/commerce/buyer-copies.ts";
+import { DISPATCH_FIELDS, type DispatchField } from "#shared/commerce/document-fields.ts";
 import { classifySupply, placeOfBuyer } from "#shared/documents/gst-states.ts";
 import type { TaxPolicy } from "#shared/money/gst.ts";
 import { toRupees } from "#shared/money/paise.ts";
@@ -26,27 +34,10 @@ import { refuseUnlisted } from "./owners.ts";
 import { usualTier } from "./prices.ts";
 
 const TEXTS = ["notes", "terms", "poReference"] as const;
-const PARTY = [
-  "customerEmail",
-  "customerGstin",
-  "billingAddressLine1",
-  "billingAddressLine2",
-  "billingArea",
-  "billingCity",
-  "billingState",
-  "billingPincode",
-] as const;
-const SHIPPING = [
-  "shippingAddressLine1",
-  "shippingAddressLine2",
-  "shippingArea",
-  "shippingCity",
-  "shippingState",
-  "shippingPincode",
-] as const;
-const DISPATCH = ["ewayBillNumber", "transporterName", "vehicleNumber", "lrNumber"] as const;
+const PARTY = Object.values(BUYER_COPIES);
+const SHIPPING = Object.values(SHIPPING_COPIES);
 
-type Header = (typeof TEXTS | typeof PARTY | typeof SHIPPING | typeof DISPATCH)[number];
+type Header = (typeof TEXTS)[number] | BuyerCopy | ShippingCopy | DispatchField;
 type Worked = keyof DocumentTotals | "chargesTotal" | "roundOffWaived" | "taxPolicy" | "supplyKind";
 
 /** What a bill and an estimate have in common. */
@@ -141,7 +132,7 @@ export function writeDocument(
   if (!mayUndercut) refuseNewDiscounts(settings.billing, { items, discountAmount }, former);
 
   return {
-    ...texts([...TEXTS, ...DISPATCH]),
+    ...texts([...TEXTS, ...DISPATCH_FIELDS]),
     ...texts(SHIPPING),
     ...(shippingSameAsBilling && Object.fromEntries(SHIPPING.map((name) => [name, null]))),
     ...party,
@@ -258,7 +249,7 @@ function partyOf(
   shop: Shop,
   input: DocumentInput,
   known: (SalesDocument & { status: string }) | null,
-  typed: Pick<SalesDocument, (typeof PARTY)[number]>,
+  typed: Pick<SalesDocument, BuyerCopy>,
 ) {
   // Who is not named anew stays on an issued invoice as it names him.
   if (known?.status === "finalized" && known.customerId && input.customerId === undefined) {
@@ -272,14 +263,7 @@ function partyOf(
       customerId: customer.id,
       customerName: customer.name,
       customerPhone: customer.phone,
-      customerEmail: customer.email,
-      customerGstin: customer.gstin,
-      billingAddressLine1: customer.addressLine1,
-      billingAddressLine2: customer.addressLine2,
-      billingArea: customer.area,
-      billingCity: customer.city,
-      billingState: customer.state,
-      billingPincode: customer.pincode,
+      ...byCopy(BUYER_COPIES, (_, field) => customer[field]),
     };
   }
   return {

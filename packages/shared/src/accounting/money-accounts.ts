@@ -1,5 +1,6 @@
 import { z } from "zod";
 import { optionalText, PAYMENT_METHODS, trimmed, Uuid } from "#shared/commerce/fields.ts";
+import { recordOf } from "#shared/rules/record-of.ts";
 import { AccountCodeSchema } from "./account-code.ts";
 
 /** `clearing` is a card machine or gateway that pays the bank later, less its fee. */
@@ -100,12 +101,7 @@ export type MoneyMethod = (typeof MONEY_METHODS)[number];
 
 /** The account of each method. */
 const routesBy = <Method extends MoneyMethod>(methods: readonly Method[]) =>
-  z.object(
-    Object.fromEntries(methods.map((method) => [method, Uuid.nullish()])) as Record<
-      Method,
-      z.ZodOptional<z.ZodNullable<typeof Uuid>>
-    >,
-  );
+  z.object(recordOf(methods, () => Uuid.nullish()));
 export const MoneyRouteSetSchema = z.object({
   in: routesBy(MONEY_IN_METHODS).optional(),
   out: routesBy(MONEY_OUT_METHODS).optional(),

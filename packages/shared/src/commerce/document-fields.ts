@@ -1,7 +1,41 @@
 import { z } from "zod";
 import { SupplyKindSchema, TaxPolicySchema } from "#shared/money/gst.ts";
+import { recordOf } from "#shared/rules/record-of.ts";
 import { BillChargeInputSchema, DocumentCustomFieldSchema, DocumentCustomValueSchema } from "./bill-lines.ts";
+import {
+  BUYER_COPIES,
+  BUYER_TEXT_LENGTHS,
+  type BuyerField,
+  byCopy,
+  SHIPPING_COPIES,
+} from "./buyer-copies.ts";
 import { MAX_DOCUMENT_CHARGES, optionalText, Uuid } from "./fields.ts";
+
+export const DISPATCH_FIELDS = ["ewayBillNumber", "transporterName", "vehicleNumber", "lrNumber"] as const;
+export type DispatchField = (typeof DISPATCH_FIELDS)[number];
+
+const buyerText = (_: string, field: BuyerField) => optionalText(BUYER_TEXT_LENGTHS[field]);
+
+/** Who is billed, where the goods go and how: what a paper says of it beside goods and sums. */
+export const paperFields = {
+  ...byCopy(BUYER_COPIES, buyerText),
+  shippingSameAsBilling: z.boolean().nullish(),
+  ...byCopy(SHIPPING_COPIES, buyerText),
+  ewayBillNumber: optionalText(20),
+  transporterName: optionalText(120),
+  vehicleNumber: optionalText(20),
+  lrNumber: optionalText(40),
+};
+
+const savedText = () => z.string().nullable();
+
+/** The same, as the server answers it. */
+export const paperResponseFields = {
+  ...byCopy(BUYER_COPIES, savedText),
+  shippingSameAsBilling: z.boolean(),
+  ...byCopy(SHIPPING_COPIES, savedText),
+  ...recordOf(DISPATCH_FIELDS, savedText),
+};
 
 /** The header of a sales document. No field has a default: what an edit leaves out stays as it was saved. */
 export const DocumentFieldsSchema = z.object({
@@ -10,46 +44,26 @@ export const DocumentFieldsSchema = z.object({
   poReference: optionalText(60),
   terms: z.string().max(2000).nullish(),
   charges: z.array(BillChargeInputSchema).max(MAX_DOCUMENT_CHARGES).nullish(),
-  customerEmail: optionalText(160),
-  customerGstin: optionalText(15),
-  billingAddressLine1: optionalText(200),
-  billingAddressLine2: optionalText(200),
-  billingArea: optionalText(120),
-  billingCity: optionalText(80),
-  billingState: optionalText(80),
-  billingPincode: optionalText(10),
-  shippingSameAsBilling: z.boolean().nullish(),
-  shippingAddressLine1: optionalText(200),
-  shippingAddressLine2: optionalText(200),
-  shippingArea: optionalText(120),
-  shippingCity: optionalText(80),
-  shippingState: optionalText(80),
-  shippingPincode: optionalText(10),
-  ewayBillNumber: optionalText(20),
-  transporterName: optionalText(120),
-  vehicleNumber: optionalText(20),
-  lrNumber: optionalText(40),
+  ...paperFields,
   customFields: z.record(z.string(), DocumentCustomValueSchema).nullish(),
   bankAccountId: Uuid.nullish(),
   showBankDetails: z.boolean().nullish(),
   roundOff: z.boolean().nullish(),
 });
 
-export const DocumentExtrasResponseSchema = z.object({
-  shippingSameAsBilling: z.boolean(),
-  shippingAddressLine1: z.string().nullable(),
-  shippingAddressLine2: z.string().nullable(),
-  shippingArea: z.string().nullable(),
-  shippingCity: z.string().nullable(),
-  shippingState: z.string().nullable(),
-  shippingPincode: z.string().nullable(),
-  ewayBillNumber: z.string().nullable(),
-  transporterName: z.string().nullable(),
-  vehicleNumber: z.string().nullable(),
-  lrNumber: z.string().nullable(),
+const PaperDetailsSchema = z.object({
+  ...paperResponseFields,
   customFields: z.array(DocumentCustomFieldSchema),
 });
-export type DocumentExtrasResponse = z.infer<typeof DocumentExtrasResponseSchema>;
+export type PaperDetails = z.infer<typeof PaperDetailsSchema>;
+
+export const NO_PAPER_DETAILS: PaperDetails = {
+  ...byCopy(BUYER_COPIES, () => null),
+  shippingSameAsBilling: true,
+  ...byCopy(SHIPPING_COPIES, () => null),
+  ...recordOf(DISPATCH_FIELDS, () => null),
+  customFields: [],
+};
 
 /** The bank details printed on a document, copied when it was written. */
 export const BankSnapshotSchema = z.object({
@@ -77,14 +91,6 @@ export const documentResponseFields = {
   notes: z.string().nullable(),
   poReference: z.string().nullable(),
   terms: z.string().nullable(),
-  customerEmail: z.string().nullable(),
-  customerGstin: z.string().nullable(),
-  billingAddressLine1: z.string().nullable(),
-  billingAddressLine2: z.string().nullable(),
-  billingArea: z.string().nullable(),
-  billingCity: z.string().nullable(),
-  billingState: z.string().nullable(),
-  billingPincode: z.string().nullable(),
-  ...DocumentExtrasResponseSchema.shape,
+  ...PaperDetailsSchema.shape,
   ...BankSnapshotSchema.shape,
 };

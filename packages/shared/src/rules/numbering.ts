@@ -1,6 +1,7 @@
 import { z } from "zod";
 import { Uuid } from "#shared/commerce/fields.ts";
 import { businessDate, financialYearOf, type Instant } from "./business-date.ts";
+import { recordOf } from "./record-of.ts";
 
 export const ONLINE_ONLY_DOCUMENTS = [
   "transfer",
@@ -93,13 +94,7 @@ export const DocumentNumberFormatSchema = z.object({
 });
 export type DocumentNumberFormat = z.infer<typeof DocumentNumberFormatSchema>;
 
-function forEachDocument<Value>(make: (doc: NumberedDocument) => Value): Record<NumberedDocument, Value> {
-  // fromEntries forgets which keys it was given.
-  return Object.fromEntries(NUMBERED_DOCUMENTS.map((doc) => [doc, make(doc)])) as Record<
-    NumberedDocument,
-    Value
-  >;
-}
+const forEachDocument = <Value>(make: (doc: NumberedDocument) => Value) => recordOf(NUMBERED_DOCUMENTS, make);
 
 export const NumberingSettingsSchema = z
   .object({

@@ -1,7 +1,7 @@
 import { z } from "zod";
 import { BillItemResponseSchema } from "#shared/commerce/bill-lines.ts";
 import { BillDetailResponseSchema } from "#shared/commerce/bills.ts";
-import { PAPER_DETAILS } from "./offline-documents.ts";
+import { paperResponseFields } from "#shared/commerce/document-fields.ts";
 
 const KeptLineSchema = BillItemResponseSchema.pick({
   id: true,
@@ -13,7 +13,6 @@ const KeptLineSchema = BillItemResponseSchema.pick({
 
 /** What an issued bill says beside the goods and the sums that the server sends to every counter. */
 export const KeptBillSchema = BillDetailResponseSchema.pick({
-  ...PAPER_DETAILS,
   id: true,
   total: true,
   amountPaid: true,
@@ -31,5 +30,5 @@ export const KeptBillSchema = BillDetailResponseSchema.pick({
   bankAccountNumber: true,
   bankIfsc: true,
   showBankDetails: true,
-}).extend({ status: z.literal("finalized"), items: z.array(KeptLineSchema) });
+}).extend({ ...paperResponseFields, status: z.literal("finalized"), items: z.array(KeptLineSchema) });
 export type KeptBill = z.infer<typeof KeptBillSchema>;

@@ -1,6 +1,6 @@
 import { z } from "zod";
 import { DocumentCustomFieldSchema } from "#shared/commerce/bill-lines.ts";
-import { DocumentFieldsSchema } from "#shared/commerce/document-fields.ts";
+import { paperFields } from "#shared/commerce/document-fields.ts";
 import {
   MAX_DOCUMENT_CHARGES,
   MAX_DOCUMENT_LINES,
@@ -99,31 +99,9 @@ export const OfflineDocumentNumberSchema = z.object({
   seq: z.number().int().min(1),
 });
 
-/** Who is billed, where the goods go and how: what a paper says of it beside goods and sums. */
-export const PAPER_DETAILS = {
-  customerEmail: true,
-  customerGstin: true,
-  billingAddressLine1: true,
-  billingAddressLine2: true,
-  billingArea: true,
-  billingCity: true,
-  billingState: true,
-  billingPincode: true,
-  shippingSameAsBilling: true,
-  shippingAddressLine1: true,
-  shippingAddressLine2: true,
-  shippingArea: true,
-  shippingCity: true,
-  shippingState: true,
-  shippingPincode: true,
-  ewayBillNumber: true,
-  transporterName: true,
-  vehicleNumber: true,
-  lrNumber: true,
-} as const;
-
 /** The additional details as the receipt printed them. */
-export const OfflineDocumentDetailsSchema = DocumentFieldsSchema.pick(PAPER_DETAILS).extend({
+export const OfflineDocumentDetailsSchema = z.object({
+  ...paperFields,
   customFields: z.array(DocumentCustomFieldSchema).max(50).default([]),
 });
 export type OfflineDocumentDetails = z.infer<typeof OfflineDocumentDetailsSchema>;

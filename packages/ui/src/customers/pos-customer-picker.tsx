@@ -1,6 +1,6 @@
 import { type KeyboardEvent, memo, useId, useRef, useState } from "react";
+import { BUYER_FIELDS } from "#shared/commerce/buyer-copies.ts";
 import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
-import { ADDRESS_FIELDS } from "#shared/commerce/fields.ts";
 import type { BuyerEntry } from "#ui/data/buyer.ts";
 import { dueAndAdvance } from "#ui/data/customers.ts";
 import { useLoyaltyPoints } from "#ui/data/loyalty-points.ts";
@@ -139,7 +139,7 @@ export const PosCustomerPicker = memo(function PosCustomerPicker({ bill, guide }
               // Who was sought by name in vain need not be typed again.
               name={party.name || (isNameSearch ? buyerSearch : "")}
               phone={party.phone}
-              details={pickDraftFields(party, ["email", "gstin", ...ADDRESS_FIELDS])}
+              details={pickDraftFields(party, BUYER_FIELDS)}
               isOfflineAnswer={lookup.isStale}
               onCreated={setCustomer}
               onSaved={pickSaved}

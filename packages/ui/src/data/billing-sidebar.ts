@@ -1,4 +1,5 @@
 import { create } from "zustand";
+import { recordOf } from "#shared/rules/record-of.ts";
 import { isPlainRecord, readStoredJson, writeStoredJson } from "#ui/lib/stored-json.ts";
 
 export const BILLING_SIDEBAR_SCREENS = ["pos", "invoice", "quickBill", "estimate", "salesReturn"] as const;
@@ -19,7 +20,7 @@ type SidebarPrefs = Record<BillingSidebarScreen, boolean>;
 function readSidebarPrefs(): SidebarPrefs {
   const stored = readStoredJson(SIDEBAR_KEY);
   const isOn = (screen: BillingSidebarScreen) => !isPlainRecord(stored) || stored[screen] !== false;
-  return Object.fromEntries(BILLING_SIDEBAR_SCREENS.map((screen) => [screen, isOn(screen)])) as SidebarPrefs;
+  return recordOf(BILLING_SIDEBAR_SCREENS, isOn);
 }
 
 /** On which billing screens the navigation stays. */

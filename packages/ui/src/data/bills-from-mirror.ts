@@ -1,6 +1,7 @@
 import type { MirrorBill } from "#bridge/types.ts";
 import type { BillItemResponse } from "#shared/commerce/bill-lines.ts";
 import { type BillDetailResponse, BillStatusSchema } from "#shared/commerce/bills.ts";
+import { NO_PAPER_DETAILS } from "#shared/commerce/document-fields.ts";
 import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { SyncBillItem } from "#shared/sync/tables.ts";
 
@@ -100,26 +101,7 @@ export const NOT_HELD = {
   dueDate: null,
   poReference: null,
   terms: null,
-  customerEmail: null,
-  customerGstin: null,
-  billingAddressLine1: null,
-  billingAddressLine2: null,
-  billingArea: null,
-  billingCity: null,
-  billingState: null,
-  billingPincode: null,
-  shippingSameAsBilling: true,
-  shippingAddressLine1: null,
-  shippingAddressLine2: null,
-  shippingArea: null,
-  shippingCity: null,
-  shippingState: null,
-  shippingPincode: null,
-  ewayBillNumber: null,
-  transporterName: null,
-  vehicleNumber: null,
-  lrNumber: null,
-  customFields: [],
+  ...NO_PAPER_DETAILS,
   bankName: null,
   bankAccountName: null,
   bankAccountNumber: null,

@@ -1,4 +1,6 @@
+import type { BuyerField } from "#shared/commerce/buyer-copies.ts";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import type { ADDRESS_FIELDS } from "#shared/commerce/fields.ts";
 import type { SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
 import type { PartyDraft } from "./party-draft.ts";
 
@@ -9,21 +11,10 @@ export interface BillParty {
   phone: string;
 }
 
-export interface Address {
-  addressLine1: string;
-  addressLine2: string;
-  area: string;
-  city: string;
-  state: string;
-  pincode: string;
-}
+export type Address = Record<(typeof ADDRESS_FIELDS)[number], string>;
 
 /** Whom a bill is for, as its details are typed. */
-export interface BillPartyForm extends Address {
-  name: string;
-  phone: string;
-  email: string;
-  gstin: string;
+export interface BillPartyForm extends Record<"name" | "phone" | BuyerField, string> {
   shipSameAsBilling: boolean;
   shipping: Address;
   /** The saved addresses that were copied in last. */

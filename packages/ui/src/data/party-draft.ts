@@ -1,7 +1,7 @@
-import { ADDRESS_FIELDS } from "#shared/commerce/fields.ts";
+import { BUYER_FIELDS } from "#shared/commerce/buyer-copies.ts";
 
 /** What the forms of customers, suppliers and salespersons have in common. */
-export const PARTY_DRAFT_FIELDS = ["name", "phone", "email", "gstin", ...ADDRESS_FIELDS, "notes"] as const;
+export const PARTY_DRAFT_FIELDS = ["name", "phone", ...BUYER_FIELDS, "notes"] as const;
 type PartyDraftField = (typeof PARTY_DRAFT_FIELDS)[number];
 export type PartyDraft = Partial<Record<PartyDraftField, string>>;
 

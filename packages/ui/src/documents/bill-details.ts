@@ -1,12 +1,10 @@
 import type { DocumentCustomField } from "#shared/commerce/bill-lines.ts";
-import type { BillResponse } from "#shared/commerce/bills.ts";
-import type { DocumentExtrasResponse } from "#shared/commerce/document-fields.ts";
+import { BUYER_COPIES, byCopy, SHIPPING_COPIES } from "#shared/commerce/buyer-copies.ts";
+import { DISPATCH_FIELDS, type PaperDetails, type paperFields } from "#shared/commerce/document-fields.ts";
 import type { AddressFieldPart } from "#shared/rules/custom-fields.ts";
+import { recordOf } from "#shared/rules/record-of.ts";
 import type { OfflineDocumentDetails } from "#shared/sync/offline-documents.ts";
 import { joinAddressLines, onOneLine } from "./display-texts.ts";
-
-export const DISPATCH_FIELDS = ["ewayBillNumber", "transporterName", "vehicleNumber", "lrNumber"] as const;
-export type DispatchField = (typeof DISPATCH_FIELDS)[number];
 
 type FormatDate = (text: string) => string;
 
@@ -61,7 +59,7 @@ export function lineDetails(
 }
 
 /** Null where the goods go to the billing address. */
-export function shipToAddress(bill: DocumentExtrasResponse): string | null {
+export function shipToAddress(bill: PaperDetails): string | null {
   if (bill.shippingSameAsBilling) return null;
   return joinAddressLines([
     bill.shippingAddressLine1,
@@ -72,20 +70,8 @@ export function shipToAddress(bill: DocumentExtrasResponse): string | null {
   ]);
 }
 
-type BuyerDetails = Pick<
-  BillResponse,
-  | "customerEmail"
-  | "customerGstin"
-  | "billingAddressLine1"
-  | "billingAddressLine2"
-  | "billingArea"
-  | "billingCity"
-  | "billingState"
-  | "billingPincode"
->;
-
 /** What a bill's detail shows of its document: whom it went to, how it travelled, the shop's own fields. */
-export function billDocumentDetails(bill: BuyerDetails & DocumentExtrasResponse, formatDate: FormatDate) {
+export function billDocumentDetails(bill: PaperDetails, formatDate: FormatDate) {
   const isAddress = (field: DocumentCustomField) => Array.isArray(field.value);
   return {
     billTo: joinAddressLines([
@@ -112,49 +98,18 @@ export function billDocumentDetails(bill: BuyerDetails & DocumentExtrasResponse,
   };
 }
 
-export const emptyBillExtras = (): DocumentExtrasResponse => ({
-  shippingSameAsBilling: true,
-  shippingAddressLine1: null,
-  shippingAddressLine2: null,
-  shippingArea: null,
-  shippingCity: null,
-  shippingState: null,
-  shippingPincode: null,
-  ewayBillNumber: null,
-  transporterName: null,
-  vehicleNumber: null,
-  lrNumber: null,
-  customFields: [],
-});
-
 /** The details of a bill that was issued on this counter, as the shop server would keep them. */
-export function normaliseBillExtras(
-  extras: Partial<OfflineDocumentDetails>,
-): BuyerDetails & DocumentExtrasResponse {
-  const text = (value: string | null | undefined) => value?.trim() || null;
+export function normaliseBillExtras(extras: Partial<OfflineDocumentDetails>): PaperDetails {
+  const text = (field: Exclude<keyof typeof paperFields, "shippingSameAsBilling">) =>
+    extras[field]?.trim() || null;
+  const shippingSameAsBilling = extras.shippingSameAsBilling !== false;
   return {
-    ...emptyBillExtras(),
-    customerEmail: text(extras.customerEmail),
-    customerGstin: text(extras.customerGstin),
-    billingAddressLine1: text(extras.billingAddressLine1),
-    billingAddressLine2: text(extras.billingAddressLine2),
-    billingArea: text(extras.billingArea),
-    billingCity: text(extras.billingCity),
-    billingState: text(extras.billingState),
-    billingPincode: text(extras.billingPincode),
-    ...(extras.shippingSameAsBilling === false && {
-      shippingSameAsBilling: false,
-      shippingAddressLine1: text(extras.shippingAddressLine1),
-      shippingAddressLine2: text(extras.shippingAddressLine2),
-      shippingArea: text(extras.shippingArea),
-      shippingCity: text(extras.shippingCity),
-      shippingState: text(extras.shippingState),
-      shippingPincode: text(extras.shippingPincode),
-    }),
-    ewayBillNumber: text(extras.ewayBillNumber)?.toUpperCase() ?? null,
-    transporterName: text(extras.transporterName),
-    vehicleNumber: text(extras.vehicleNumber)?.toUpperCase() ?? null,
-    lrNumber: text(extras.lrNumber),
+    ...byCopy(BUYER_COPIES, text),
+    shippingSameAsBilling,
+    ...byCopy(SHIPPING_COPIES, (field) => (shippingSameAsBilling ? null : text(field))),
+    ...recordOf(DISPATCH_FIELDS, text),
+    ewayBillNumber: text("ewayBillNumber")?.toUpperCase() ?? null,
+    vehicleNumber: text("vehicleNumber")?.toUpperCase() ?? null,
     customFields: extras.customFields ?? [],
   };
 }

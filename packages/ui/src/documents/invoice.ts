@@ -1,6 +1,7 @@
 import { invoiceBankAccounts } from "#shared/accounting/money-accounts.ts";
 import type { BillChargeResponse, BillItemResponse } from "#shared/commerce/bill-lines.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import { BUYER_COPIES, byField } from "#shared/commerce/buyer-copies.ts";
 import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import {
   type Capabilities,
@@ -86,12 +87,10 @@ export function invoiceToDocument(
       terms: bill.terms,
     },
     customer: {
+      ...byField(BUYER_COPIES, (copy) => bill[copy]),
       name: bill.customerName,
-      address: billingAddress(bill),
       phone: bill.customerPhone,
-      email: bill.customerEmail,
-      gstin: bill.customerGstin,
-      state: bill.billingState,
+      address: billingAddress(bill),
     },
     shipping: {
       name: shipTo && bill.customerName,

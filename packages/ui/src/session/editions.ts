@@ -1,3 +1,4 @@
+import { recordOf } from "#shared/rules/record-of.ts";
 import type { Edition } from "#shared/server/build-settings.ts";
 
 const CAPABILITIES = [
@@ -16,8 +17,7 @@ const CAPABILITIES = [
 export type EditionCapability = (typeof CAPABILITIES)[number];
 export type EditionCapabilities = Readonly<Record<EditionCapability, boolean>>;
 
-const each = (isThere: boolean) =>
-  Object.fromEntries(CAPABILITIES.map((capability) => [capability, isThere])) as EditionCapabilities;
+const each = (isThere: boolean): EditionCapabilities => recordOf(CAPABILITIES, () => isThere);
 
 /** What the server of an edition can do beyond keeping the shop's books. */
 export const editionCapabilities: Readonly<Record<Edition, EditionCapabilities>> = {

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { DISPATCH_FIELDS } from "#ui/documents/bill-details.ts";
+import { DISPATCH_FIELDS } from "#shared/commerce/document-fields.ts";
 import type { BillFieldSpec } from "../sale/field-specs.ts";
 import { headerColumns, splitHeaderFields } from "./layout.ts";
 

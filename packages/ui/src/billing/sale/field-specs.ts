@@ -1,8 +1,8 @@
+import { DISPATCH_FIELDS, type DispatchField } from "#shared/commerce/document-fields.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import { DISPATCH_FIELD_LABELS } from "#ui/data/bill-texts.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { type FieldRules, fieldRules } from "#ui/data/field-rules.ts";
-import { DISPATCH_FIELDS, type DispatchField } from "#ui/documents/bill-details.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { MissingField } from "./field-values.ts";

@@ -1,8 +1,18 @@
 import type { BillResponse } from "#shared/commerce/bills.ts";
+import {
+  BUYER_COPIES,
+  BUYER_FIELDS,
+  type BuyerCopy,
+  byCopy,
+  byField,
+  SHIPPING_COPIES,
+  type ShippingCopy,
+} from "#shared/commerce/buyer-copies.ts";
 import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { ADDRESS_FIELDS } from "#shared/commerce/fields.ts";
 import { applySavedAddressParts, type SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
 import { fullStateName, stateOf } from "#shared/documents/gst-states.ts";
+import { recordOf } from "#shared/rules/record-of.ts";
 import type { Address, BillParty, BillPartyForm } from "#ui/data/buyer.ts";
 import { customerFromMirror } from "#ui/data/customers-from-mirror.ts";
 import { type PartyDraft, pickDraftFields } from "#ui/data/party-draft.ts";
@@ -17,24 +27,12 @@ export const PARTY_ADDRESS_PARTS = {
   pincode: "pincode",
 } as const satisfies Record<keyof Address, string>;
 
-/** What the details of a bill say of a buyer, as his record would. */
-export const TYPED_DETAILS = ["email", "gstin", ...ADDRESS_FIELDS] as const;
-
-export const blankShippingAddress: Address = {
-  addressLine1: "",
-  addressLine2: "",
-  area: "",
-  city: "",
-  state: "",
-  pincode: "",
-};
+export const blankShippingAddress: Address = recordOf(ADDRESS_FIELDS, () => "");
 
 export const blankBillParty: BillPartyForm = {
   name: "",
   phone: "",
-  email: "",
-  gstin: "",
-  ...blankShippingAddress,
+  ...byField(BUYER_COPIES, () => ""),
   shipSameAsBilling: true,
   shipping: blankShippingAddress,
 };
@@ -86,7 +84,7 @@ export function pickedBuyer(
   { balanceDue: _, ...record }: CustomerWithBalanceResponse,
 ): Extract<Buyer, { kind: "on file" }> {
   const isSame = before.kind === "on file" && before.record.id === record.id;
-  const typed = before.kind === "typed" ? pickDraftFields(partyOf(before), TYPED_DETAILS) : before.leftOut;
+  const typed = before.kind === "typed" ? pickDraftFields(partyOf(before), BUYER_FIELDS) : before.leftOut;
   const isMissed = (before.kind === "typed" || isSame) && typed?.gstin && !record.gstin;
   const shipping = isSame ? before.shipping : null;
   return { kind: "on file", record, shipping, ...(isMissed && { leftOut: typed }) };
@@ -104,36 +102,20 @@ export function withParty(buyer: Buyer, change: Partial<BillPartyForm>): Buyer {
 
 /** A customer whose record cannot be read any more stays on his bill, as it names him. */
 export const customerAsNamed = (id: string, party: BillPartyForm): CustomerResponse => {
-  const { name, phone, email, gstin, addressLine1, addressLine2, area, city, state, pincode } = party;
-  const copy = { id, name, phone, gstin, state, billingAddress: addressLine1, updatedAt: "" };
+  const { name, phone, gstin, state, addressLine1: billingAddress } = party;
+  const copy = { id, name, phone, gstin, state, billingAddress, updatedAt: "" };
   const { balanceDue: _, ...customer } = customerFromMirror({
     ...copy,
     duesBalance: "0.00",
     defaultPriceTierId: null,
     defaultPaymentMode: null,
   });
-  return { ...customer, email, addressLine2, area, city, pincode };
+  return { ...customer, ...recordOf(BUYER_FIELDS, (field) => party[field]) };
 };
 
 type SavedParty = Pick<
   BillResponse,
-  | "customerName"
-  | "customerPhone"
-  | "customerEmail"
-  | "customerGstin"
-  | "billingAddressLine1"
-  | "billingAddressLine2"
-  | "billingArea"
-  | "billingCity"
-  | "billingState"
-  | "billingPincode"
-  | "shippingSameAsBilling"
-  | "shippingAddressLine1"
-  | "shippingAddressLine2"
-  | "shippingArea"
-  | "shippingCity"
-  | "shippingState"
-  | "shippingPincode"
+  "customerName" | "customerPhone" | "shippingSameAsBilling" | BuyerCopy | ShippingCopy
 >;
 
 /** The party of a saved bill or estimate. */
@@ -141,43 +123,16 @@ export function billPartyForm(saved: SavedParty): BillPartyForm {
   return {
     name: saved.customerName ?? "",
     phone: saved.customerPhone ?? "",
-    email: saved.customerEmail ?? "",
-    gstin: saved.customerGstin ?? "",
-    addressLine1: saved.billingAddressLine1 ?? "",
-    addressLine2: saved.billingAddressLine2 ?? "",
-    area: saved.billingArea ?? "",
-    city: saved.billingCity ?? "",
-    state: saved.billingState ?? "",
-    pincode: saved.billingPincode ?? "",
+    ...byField(BUYER_COPIES, (copy) => saved[copy] ?? ""),
     shipSameAsBilling: saved.shippingSameAsBilling ?? true,
-    shipping: {
-      addressLine1: saved.shippingAddressLine1 ?? "",
-      addressLine2: saved.shippingAddressLine2 ?? "",
-      area: saved.shippingArea ?? "",
-      city: saved.shippingCity ?? "",
-      state: saved.shippingState ?? "",
-      pincode: saved.shippingPincode ?? "",
-    },
+    shipping: byField(SHIPPING_COPIES, (copy) => saved[copy] ?? ""),
   };
 }
 
-function billPartyFromCustomer(
-  customer: Pick<CustomerResponse, "name" | "phone" | "email" | "gstin" | keyof Address>,
-): BillPartyForm {
-  return {
-    ...blankBillParty,
-    name: customer.name,
-    phone: customer.phone ?? "",
-    email: customer.email ?? "",
-    gstin: customer.gstin ?? "",
-    addressLine1: customer.addressLine1 ?? "",
-    addressLine2: customer.addressLine2 ?? "",
-    area: customer.area ?? "",
-    city: customer.city ?? "",
-    state: customer.state ?? "",
-    pincode: customer.pincode ?? "",
-  };
-}
+const billPartyFromCustomer = (customer: CustomerResponse): BillPartyForm => ({
+  ...blankBillParty,
+  ...recordOf(["name", "phone", ...BUYER_FIELDS], (field) => customer[field] ?? ""),
+});
 
 export const trimOrNull = (typed: string): string | null => typed.trim() || null;
 
@@ -185,25 +140,14 @@ function shippingPayload({ shipSameAsBilling, shipping: typed }: BillPartyForm) 
   const shipping = shipSameAsBilling ? blankShippingAddress : typed;
   return {
     shippingSameAsBilling: shipSameAsBilling,
-    shippingAddressLine1: trimOrNull(shipping.addressLine1),
-    shippingAddressLine2: trimOrNull(shipping.addressLine2),
-    shippingArea: trimOrNull(shipping.area),
-    shippingCity: trimOrNull(shipping.city),
-    shippingState: trimOrNull(shipping.state),
-    shippingPincode: trimOrNull(shipping.pincode),
+    ...byCopy(SHIPPING_COPIES, (_, field) => trimOrNull(shipping[field])),
   };
 }
 
 export function billPartyPayload(form: BillPartyForm) {
   return {
-    customerEmail: trimOrNull(form.email),
-    customerGstin: trimOrNull(form.gstin),
-    billingAddressLine1: trimOrNull(form.addressLine1),
-    billingAddressLine2: trimOrNull(form.addressLine2),
-    billingArea: trimOrNull(form.area),
-    billingCity: trimOrNull(form.city),
+    ...byCopy(BUYER_COPIES, (_, field) => trimOrNull(form[field])),
     billingState: fullStateName(form) || null,
-    billingPincode: trimOrNull(form.pincode),
     ...shippingPayload(form),
   };
 }
@@ -222,13 +166,12 @@ export function buyerPayload(buyer: Buyer) {
   };
 }
 
-const isFilled = ({ addressLine1, addressLine2, area, city, state, pincode }: Address) =>
-  [addressLine1, addressLine2, area, city, state, pincode].some((part) => part.trim() !== "");
+const isFilled = <Field extends string>(texts: Record<Field, string>, fields: readonly Field[]) =>
+  fields.some((field) => texts[field].trim() !== "");
 
 /** Whether there is more than a name and a number. */
 export function hasPartyDetails(form: BillPartyForm): boolean {
-  const hasContact = form.email.trim() !== "" || form.gstin.trim() !== "";
-  return hasContact || isFilled(form) || (!form.shipSameAsBilling && isFilled(form.shipping));
+  return isFilled(form, BUYER_FIELDS) || (!form.shipSameAsBilling && isFilled(form.shipping, ADDRESS_FIELDS));
 }
 
 /** As his invoice names him, whatever his record says by now: that is for the next one. */
