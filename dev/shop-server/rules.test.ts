@@ -381,6 +381,11 @@ test("an estimate runs out by itself, and is billed once", async () => {
   const codes = [];
   for (const bill of bills) codes.push(await refusal(`POST /bills/${bill.id}/finalize`, { payments }));
   expect([...codes, await refusal(`DELETE /estimates/${id}`)]).toEqual([undefined, "CONFLICT", "CONFLICT"]);
+
+  const [first, second] = bills;
+  await ask(`POST /bills/${first?.id}/void`, { reason: "Wrong customer" });
+  expect(await refusal(`POST /bills/${second?.id}/finalize`, { payments })).toBeUndefined();
+  expect(await refusal(`POST /bills/${first?.id}/restore`)).toBe("CONFLICT");
 });
 
 test("the sender of a transfer calls it back, the receiver takes it in", async () => {
@@ -738,6 +743,19 @@ test("what the office corrects on a bill counts for the cashier who took the mon
     [0, 100],
     [0, 30],
   ]);
+});
+
+test("money that went back in another way than it came is not cancelled as well", async () => {
+  const lines = [{ ...GIFT, unitPrice: "400" }];
+  const { id } = await ask<BillDetailResponse>("POST /bills", { lines });
+  const payments = ["150", "250"].map((amount, at) => ({ method: at ? "upi" : "cash", amount }));
+  await ask(`POST /bills/${id}/finalize`, { payments });
+  const less = { lines: [{ ...GIFT, unitPrice: "100" }], refundMethod: "cash" };
+  const bill = await ask<BillDetailResponse>(`POST /bills/${id}/edit`, less);
+  const upi = bill.payments.find(({ method }) => method === "upi");
+  expect(await refusal(`POST /payments/collections/${upi?.id}/void`, { reason: "Typed twice" })).toBe(
+    "CONFLICT",
+  );
 });
 
 test("whoever has documents is archived, and an account that expenses post to stays", async () => {

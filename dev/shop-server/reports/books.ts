@@ -125,19 +125,20 @@ export const bookReports: Record<string, Report> = {
       })),
   },
   "gst-comp": {
-    columns: "month sales returns turnover rate totalTax",
+    columns: "month sales returns turnover taxableValue rate totalTax",
     rows: (call, from, to) => {
       const [branchId = ""] = returnAsked(call).branchIds;
       const rate = companyAt(call.shop, branchId).compositionRate || "0";
       return byMonth(outwardSupplies(call, from, to, "composition")).map((supplies) => {
-        const turnover = totalOf(supplies);
+        const taxableValue = totalOf(supplies.filter(({ isTaxable }) => isTaxable));
         return {
           month: monthOf(supplies[0]),
           sales: totalOf(supplies.filter(({ note }) => !note)),
           returns: totalOf(supplies.filter(({ note }) => note)),
-          turnover,
+          turnover: totalOf(supplies),
+          taxableValue,
           rate,
-          totalTax: toRupees(divRound(toPaiseSigned(turnover) * rateToBps(rate), 10_000n)),
+          totalTax: toRupees(divRound(toPaiseSigned(taxableValue) * rateToBps(rate), 10_000n)),
         };
       });
     },

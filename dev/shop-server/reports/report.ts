@@ -50,6 +50,7 @@ export const EMPTY_CELLS: Record<string, string> = {
   note: "noNote",
   reference: "noReference",
   narration: "noNarration",
+  refundMethod: "none",
 };
 
 function ofType(type: string, columns: string): Record<string, string> {

@@ -108,7 +108,8 @@ export const salesReports: Record<string, Report> = {
         customer: made.customerName,
         customerId: made.customerId,
         reason: made.reason,
-        refundMethod: made.refundMethod,
+        // What only settled its own invoice was not given back in any way.
+        refundMethod: made.status === "adjusted" ? null : made.refundMethod,
         amount: made.total,
       })),
   },

@@ -223,9 +223,19 @@ function ledger(call: Call) {
 /** With what they hold today: money dated ahead has not moved yet. */
 function moneyAccounts(call: Call) {
   const moved = sumUp(call, between(entriesOf(call), "", businessDate(call.now)));
-  return call.shop.moneyAccounts
-    .all()
-    .map((account) => ({ ...account, balance: toRupees(net(moved(account.id))) }));
+  return call.shop.moneyAccounts.all().map((account) => ({
+    ...account,
+    balance: toRupees(net(moved(account.id))),
+    hasOpeningBalance: isOpened(call, account),
+  }));
+}
+
+/** Each branch has its own money in an account that all of them use. */
+function isOpened({ shop, viewedBranches }: Call, { id, branchId }: MoneyAccountResponse): boolean {
+  const here = branchId ?? viewedBranches.find((own) => shop.branches.find(own).isActive);
+  return shop.books
+    .about(id)
+    .some((entry) => entry.source.type === "opening_balance" && entry.branchId === here);
 }
 
 const postingRules = ({ shop }: Call) =>
@@ -347,12 +357,12 @@ export const accountingRoutes = [
   }),
   route("POST /accounting/money-accounts/{id}/opening-balance", "accounting.account.manage", (call) => {
     const { amount, asOf: date } = call.read(MoneyOpeningBalanceSchema);
-    const { id, name, branchId, hasOpeningBalance } = call.shop.moneyAccounts.find(call.param("id"));
+    const account = call.shop.moneyAccounts.find(call.param("id"));
+    const { id, name, branchId } = account;
     if (branchId) call.refuseOtherBranch(branchId);
-    if (hasOpeningBalance) throw conflict("This account has its opening balance already");
+    if (isOpened(call, account)) throw conflict("This account has its opening balance already");
     const own = { id, name, date, ...(branchId && { branchId }) };
     postOpening(call, own, { accountId: id, paise: toPaiseSigned(amount) });
-    call.shop.moneyAccounts.change(id, { hasOpeningBalance: true });
-    return moneyAccounts(call).find((account) => account.id === id);
+    return moneyAccounts(call).find((own) => own.id === id);
   }),
 ];

@@ -8,10 +8,9 @@ import { openShop, today } from "../shop.fixture.ts";
 
 const { shop, till } = await openShop();
 
-async function sellLamp(paid: string): Promise<void> {
-  const lines = [
-    { itemName: "Lamp", quantity: "1", unitPrice: "850", uom: "pcs", gstRate: "18", gstType: "exclusive" },
-  ];
+async function sellLamp(paid: string, terms = {}): Promise<void> {
+  const lamp = { itemName: "Lamp", quantity: "1", unitPrice: "850", uom: "pcs" };
+  const lines = [{ ...lamp, gstRate: "18", gstType: "exclusive", ...terms }];
   const { id } = await till.get<{ id: string }>("POST /api/v1/bills", { lines });
   await till.get(`POST /api/v1/bills/${id}/finalize`, { payments: [{ method: "cash", amount: paid }] });
 }
@@ -82,9 +81,10 @@ test("a shop that changes its scheme files its Bills of Supply apart from its ta
   const before = await read();
   registrations.change(registration?.id ?? "", { scheme: "composition", compositionRate: "1" });
   await sellLamp("850");
+  await sellLamp("850", { taxCategory: "exempt" });
   expect((await read()).summary).toEqual(before.summary);
   const { rows } = await till.get<ReportTable>("GET /api/v1/reports/table/gst-comp?period=2026-Q3");
   expect(rows.map(({ cells }) => [cells.month, cells.turnover, cells.rate, cells.totalTax])).toEqual([
-    [period, "850.00", "1", "8.50"],
+    [period, "1700.00", "1", "8.50"],
   ]);
 });

@@ -56,6 +56,8 @@ function statement(call: Call, all: Movement[], sign: 1n | -1n) {
 
 function customerRowType({ document, entry, paise }: Movement): StatementRowType {
   if (document === "bill") return entry.source.type.includes("_edit") ? "edit" : "invoice";
+  // Less of it came back than was written down: nobody paid anything.
+  if (entry.source.type.startsWith("sales_return_edit")) return "return";
   if (document === "sales_return") return paise < 0n === (entry.reverses === null) ? "return" : "refund";
   if (["payment", "receipt", "credit_used"].includes(document)) return "payment";
   // What a voucher charged or let off keeps its name when it is taken back.

@@ -10,7 +10,7 @@ import {
   type PaymentRow,
   VoidPaymentSchema,
 } from "#shared/commerce/payments.ts";
-import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { lesser, toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import { methodNames } from "#ui/i18n/payment-methods.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -187,7 +187,8 @@ function voidCollection(call: Call) {
   if (bill.status === "voided") throw conflict("This invoice is cancelled. Restore it first.");
   // A refund can't be cancelled, nor a payment of which a part was refunded.
   const payments = bill.payments.filter(({ method }) => method === payment.method);
-  if (payment.amount.startsWith("-") || toPaise(payment.amount) > paidOn({ payments }))
+  const left = lesser(paidOn({ payments }), paidOn(bill));
+  if (payment.amount.startsWith("-") || toPaise(payment.amount) > left)
     throw conflict("Some of this money has been given back");
   changeHeld(call, id, () => {
     takeBack(call, id, `Payment on ${bill.billNumber} cancelled`);

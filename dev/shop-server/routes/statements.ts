@@ -232,14 +232,14 @@ function branchCompare(call: Call) {
   const { from, to } = daysAsked(call);
   const all = entriesOf(call);
   const figures = (entries: Entry[]) => {
-    const { sales, cogs, expenses, netProfit } = earnings(call, between(entries, from, to));
+    const { income, cogs, expenses, netProfit } = earnings(call, between(entries, from, to));
     const held = sumUp(call, entries);
     const worthOn = (role: PostingRole) => toRupees(net(held(accountFor(call.shop, role))));
     return {
-      income: toRupees(sales),
+      income: toRupees(income),
       cogs: toRupees(cogs),
-      grossProfit: toRupees(sales - cogs),
-      grossMarginPct: sales > 0n ? marginPct(sales - cogs, sales) : null,
+      grossProfit: toRupees(income - cogs),
+      grossMarginPct: income > 0n ? marginPct(income - cogs, income) : null,
       expenses: toRupees(expenses),
       netProfit: toRupees(netProfit),
       stockValue: worthOn("inventory"),

@@ -32,11 +32,15 @@ import { reverseStock, stockOf, takeStock, tracksStock } from "./stock.ts";
 
 const CAP_MARGIN = 0.001;
 
+function refuseBilledEstimate({ shop }: Call, { id, convertedFromEstimateId }: BillRow): void {
+  const billedAs = shop.estimates.get(convertedFromEstimateId)?.convertedBillId;
+  if (billedAs && billedAs !== id) throw conflict("The estimate of this bill has been billed already");
+}
+
 /** What the counter checks before it saves, the server checks again when a bill is issued. */
 export function checkIssue(call: Call, bill: BillRow): void {
   const { billing, inventory } = call.settings;
-  const billedAs = call.shop.estimates.get(bill.convertedFromEstimateId)?.convertedBillId;
-  if (billedAs && billedAs !== bill.id) throw conflict("The estimate of this bill has been billed already");
+  refuseBilledEstimate(call, bill);
   if (bill.items.length === 0) throw invalid("Add an item to save this bill");
   if (billing.requireCustomerNameOnBill && !bill.customerName)
     throw invalid("This shop's bills need a customer name");
@@ -126,13 +130,13 @@ export function bookBill(call: Call, bill: BillRow): BillRow {
 
   const series = shop.invoiceSeries.get(issued.invoiceSeriesId);
   if (series && !series.used) shop.invoiceSeries.change(series.id, { used: true });
-  if (shop.estimates.get(issued.convertedFromEstimateId)) {
-    shop.estimates.change(issued.convertedFromEstimateId ?? "", {
-      status: "converted",
-      convertedBillId: issued.id,
-    });
-  }
+  markBilled(call, issued);
   return issued;
+}
+
+function markBilled({ shop }: Call, { id, convertedFromEstimateId }: BillRow): void {
+  const estimate = shop.estimates.get(convertedFromEstimateId);
+  if (estimate) shop.estimates.change(estimate.id, { status: "converted", convertedBillId: id });
 }
 
 /** Takes money for an issued bill, or gives some back. */
@@ -152,12 +156,17 @@ export function voidBill(call: Call, bill: BillRow, voidReason: string): BillRow
   turnPoints(call.shop, bill, call.time);
   const paid = paidOn(bill);
   const refunds = bill.customerId || paid <= 0n ? [] : refundsOf(call, bill, paid);
+  const estimate = call.shop.estimates.get(bill.convertedFromEstimateId);
+  // It can be billed again.
+  if (estimate?.convertedBillId === bill.id)
+    call.shop.estimates.change(estimate.id, { status: "open", convertedBillId: null });
   const voided = { voidedAt: call.time, voidReason, voidedByName: call.person.name, restoredAt: null };
   return takePayments(call, { ...bill, ...voided, status: "voided" }, refunds);
 }
 
 /** What went back when the bill was cancelled is taken again. */
 export function restoreBill(call: Call, bill: BillRow): BillRow {
+  refuseBilledEstimate(call, bill);
   const restored = { restoredAt: call.time, restoredByName: call.person.name };
   const { shop } = call;
   const issued = shop.bills.put({
@@ -179,6 +188,7 @@ export function restoreBill(call: Call, bill: BillRow): BillRow {
   }));
   const paid = takePayments(call, issued, again);
   payFromHeld(call, paid);
+  markBilled(call, paid);
   return paid;
 }
 

@@ -190,7 +190,7 @@ interface Earned {
 function earnedCommission(shop: Shop): Earned[] {
   const earned = shop.commissions.all().flatMap((entry): Earned[] => {
     const bill = shop.bills.get(entry.id);
-    if (!bill || entry.earnedAt === null) return [];
+    if (!bill || entry.earnedAt === null || toPaise(entry.amount) === 0n) return [];
     return [{ entry, bill, earnedAt: entry.earnedAt, left: leftOf(shop, bill, entry) }];
   });
   return earned.sort((one, other) => (one.earnedAt < other.earnedAt ? -1 : 1));

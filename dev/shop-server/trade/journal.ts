@@ -18,6 +18,12 @@ export const entryAmount = ({ lines }: Pick<Entry, "lines">) =>
 
 /** What an entry is about in money: a sale also moves its goods at their cost, which nobody paid or was asked for. */
 export function documentAmount(shop: Shop, { lines }: Entry): string {
+  // What was rounded or let off stands beside what the party owes or gets.
+  const adjusting = [accountFor(shop, "rounding_off"), accountFor(shop, "discount_allowed")];
+  const parties = [accountFor(shop, "accounts_receivable"), accountFor(shop, "accounts_payable")];
+  const owed = lines.reduce((sum, line) => (parties.includes(line.accountId) ? sum + line.paise : sum), 0n);
+  if (owed !== 0n && lines.some(({ accountId }) => adjusting.includes(accountId)))
+    return toRupees(owed < 0n ? -owed : owed);
   const atCost = [accountFor(shop, "inventory"), accountFor(shop, "cogs")];
   const others = lines.filter(({ accountId }) => !atCost.includes(accountId));
   if (others.length === 0) return entryAmount({ lines });

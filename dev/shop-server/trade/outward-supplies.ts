@@ -25,6 +25,8 @@ export interface Supply extends Taxed {
   uom: string;
   quantity: number;
   gstRate: string;
+  /** Goods that bear GST, also where the shop's scheme charges none. */
+  isTaxable: boolean;
   /** Why nothing is charged on it: nil-rated, exempt or outside of GST. */
   untaxedAs: "nil" | "exempt" | "non_gst";
   total: Paise;
@@ -61,6 +63,7 @@ function supplyOf(
     uom: line.uom ?? "OTH",
     quantity: Number(sign) * Number(line.quantity ?? 1),
     gstRate: line.gstRate,
+    isTaxable: (goods.taxCategory ?? "taxable") === "taxable",
     untaxedAs: !goods.taxCategory || goods.taxCategory === "taxable" ? "nil" : goods.taxCategory,
     taxable: sign * toPaise(line.taxableValue),
     igst: sign * toPaise(heads.igst),

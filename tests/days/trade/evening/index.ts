@@ -1,4 +1,5 @@
 import type { World } from "../world.ts";
+import { checkAgreement } from "./agreement.ts";
 import { checkAccounts } from "./ledgers.ts";
 import { checkPapers, checkRung } from "./papers.ts";
 import { checkBills, checkCustomers, checkSuppliers } from "./parties.ts";
@@ -18,4 +19,5 @@ export async function checkEverything(world: World) {
   await checkStatements(world);
   await checkGstReturns(world);
   await checkTables(world);
+  await checkAgreement(world);
 }
