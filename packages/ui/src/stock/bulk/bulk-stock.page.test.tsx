@@ -350,6 +350,8 @@ test("what was scanned and never counted is asked about before anything is writt
   await setTo();
   scan(SALT.barcode);
   await expect.element(page.getByRole("textbox", { name: "Salt - Qty" })).toHaveValue("1");
+  // A count that was begun and erased is none.
+  await press("25{Backspace}{Backspace}{Enter}");
   // Somebody has looked, and there is one.
   await count("ITM-0007", "1");
   await update.click();
