@@ -1,10 +1,13 @@
 import { expect, test, vi } from "vitest";
+import type { AccountBalancesResponse } from "#shared/accounting/account-ledgers.ts";
 import type { GstSettlementPosition, GstSettlementResponse } from "#shared/accounting/gst-settlements.ts";
+import type { Branch } from "#shared/commerce/branches.ts";
 import { gstPayableAfterSetoff, validateGstSetoff } from "#shared/documents/gst-setoff.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import type { AccountingOverview } from "#shared/reports/accounting-overview.ts";
-import { addDays } from "#shared/rules/business-date.ts";
+import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { BRANCH_HEADER } from "#shared/server/headers.ts";
+import { seededGstin } from "../seed/ids.ts";
 import { openShop, today } from "../shop.fixture.ts";
 import { proposedSetoff } from "./gst-settlements.ts";
 
@@ -76,4 +79,33 @@ test.each([
   const setoff = proposedSetoff(heads(owed), heads(held));
   expect(validateGstSetoff(heads(owed), heads(held), setoff)).toBeNull();
   expect(gstPayableAfterSetoff(heads(owed), setoff)).toEqual(heads(paid));
+});
+
+test("a union territory's half of the tax stands in its own account, and is settled like a state's", async () => {
+  const registration = { gstin: seededGstin("04AAPFU0939F1Z"), scheme: "regular" };
+  const asked = { name: "Sector 17", isTrading: true, newRegistration: registration };
+  const { id, registrationId } = await till.get<Branch>("POST /api/v1/branches", asked);
+  const there = { [BRANCH_HEADER]: id };
+  const lamp = { itemName: "Lamp", quantity: "1", unitPrice: "100", uom: "pcs", gstRate: "18" };
+  const lines = [{ ...lamp, gstType: "exclusive" }];
+  const draft = await till.get<{ id: string }>("POST /api/v1/bills", { lines }, there);
+  const payments = [{ method: "cash", amount: "118" }];
+  await till.get(`POST /api/v1/bills/${draft.id}/finalize`, { payments }, there);
+  const { rows } = await till.get<AccountBalancesResponse>(
+    "GET /api/v1/accounting/trial-balance",
+    undefined,
+    there,
+  );
+  const taxes = rows
+    .filter(({ name }) => name.startsWith("Output"))
+    .map(({ name, credit }) => [name, credit]);
+  expect(taxes).toEqual([
+    ["Output CGST", "9.00"],
+    ["Output UTGST", "9.00"],
+  ]);
+  const query = `period=${businessToday().slice(0, 7)}&registrationId=${registrationId}`;
+  const { monthOutput } = await till.get<GstSettlementPosition>(
+    `GET /api/v1/accounting/gst-settlements/position?${query}`,
+  );
+  expect(monthOutput).toMatchObject({ cgst: "9.00", sgst: "9.00" });
 });

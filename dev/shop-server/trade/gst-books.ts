@@ -1,6 +1,6 @@
 import type { GstReconciliationRow } from "#shared/accounting/gst-periods.ts";
 import type { GstSettleHeads } from "#shared/accounting/gst-settlements.ts";
-import { GST_HEADS, type GstHeadAmounts } from "#shared/documents/gst-setoff.ts";
+import { GST_HEADS, type GstHead, type GstHeadAmounts } from "#shared/documents/gst-setoff.ts";
 import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { Entry } from "../books.ts";
 import type { Call } from "../call.ts";
@@ -19,10 +19,11 @@ export function taxIn(
   isMeant: (entry: Entry) => boolean,
 ): Record<Side, GstHeadAmounts> {
   const tax = { output: { igst: 0n, cgst: 0n, sgst: 0n }, input: { igst: 0n, cgst: 0n, sgst: 0n } };
-  const accounts = SIDES.flatMap((side) =>
-    GST_HEADS.map((head) => [accountFor(shop, `${side}_${head}`), { side, head }] as const),
-  );
-  const headOf = new Map(accounts);
+  const accounts = SIDES.flatMap((side) => [
+    ...GST_HEADS.map((head) => [accountFor(shop, `${side}_${head}`), { side, head }] as const),
+    [accountFor(shop, `${side}_utgst`), { side, head: "sgst" }] as const,
+  ]);
+  const headOf = new Map<string, { side: Side; head: GstHead }>(accounts);
   for (const entry of shop.books.all()) {
     if (!branchIds.includes(entry.branchId) || !isMeant(entry)) continue;
     for (const { accountId, paise } of entry.lines) {

@@ -80,14 +80,16 @@ export function inwardSupplies(call: Call, from: string, to: string): Inward[] {
 function costInVoucher(shop: Shop, { id, voucherDate: date, number, lines }: Voucher): Inward | null {
   const sum = (own: VoucherLineInput[]) =>
     own.reduce((total, { debit, credit }) => total + toPaise(debit) - toPaise(credit), 0n);
-  const creditOf = (head: "igst" | "cgst" | "sgst") =>
-    sum(lines.filter(({ accountId }) => accountId === accountFor(shop, `input_${head}`)));
+  const creditOf = (...heads: ("igst" | "cgst" | "sgst" | "utgst")[]) =>
+    sum(
+      lines.filter(({ accountId }) => heads.some((head) => accountId === accountFor(shop, `input_${head}`))),
+    );
   const isCost = ({ accountId, customerId, supplierId }: VoucherLineInput) => {
     const { type, taxHead } = shop.accounts.find(accountId);
     const isOwed = type === "liability" || type === "equity" || customerId || supplierId;
     return !isOwed && taxHead === null && !shop.moneyAccounts.get(accountId);
   };
-  const tax = { igst: creditOf("igst"), cgst: creditOf("cgst"), sgst: creditOf("sgst") };
+  const tax = { igst: creditOf("igst"), cgst: creditOf("cgst"), sgst: creditOf("sgst", "utgst") };
   const taxable = sum(lines.filter(isCost));
   if (taxable <= 0n || tax.igst + tax.cgst + tax.sgst <= 0n) return null;
   const supplierId = lines.find((line) => line.supplierId)?.supplierId ?? null;

@@ -5,6 +5,7 @@ import {
   resolveMoneyAccount,
 } from "#shared/accounting/money-accounts.ts";
 import type { PostingRole } from "#shared/accounting/posting-rules.ts";
+import { isUnionTerritory } from "#shared/documents/gst-states.ts";
 import type { SupplyKind, TaxCategory } from "#shared/money/gst.ts";
 import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
@@ -63,10 +64,17 @@ export function post(
     branchId ??
     (shop.bills.get(documentId) ?? shop.goodsReceipts.get(documentId))?.branchId ??
     document.branchId;
-  const linesAt = (wanted: string) =>
-    lines.filter((line) => branchOf(line) === wanted).map(({ branchId: _, ...line }): Line => line);
   // A voucher stays line by line as somebody wrote it.
-  const written = type.startsWith("voucher") ? (own: Line[]) => own : merged;
+  const isVoucher = type.startsWith("voucher");
+  const linesAt = (wanted: string) => {
+    const stateTax = isVoucher ? new Map<string, string>() : territoryTax(shop, wanted);
+    return lines
+      .filter((line) => branchOf(line) === wanted)
+      .map(({ branchId: _, accountId, ...line }): Line => {
+        return { ...line, accountId: stateTax.get(accountId) ?? accountId };
+      });
+  };
+  const written = isVoucher ? (own: Line[]) => own : merged;
   const home = linesAt(document.branchId);
   let elsewhere: Entry | undefined;
   for (const branchId of new Set(lines.map(branchOf))) {
@@ -80,6 +88,18 @@ export function post(
   }
   if (elsewhere && home.every(({ paise }) => paise === 0n)) return elsewhere;
   return shop.books.post({ ...posting, lines: written(home) });
+}
+
+/** A union territory's half of the tax has accounts of its own. */
+function territoryTax(shop: Shop, branchId: string): Map<string, string> {
+  const registration = shop.registrations.get(shop.branches.get(branchId)?.registrationId);
+  if (!registration || !isUnionTerritory(registration)) return new Map();
+  return new Map(
+    (["input", "output"] as const).map((side) => [
+      accountFor(shop, `${side}_sgst`),
+      accountFor(shop, `${side}_utgst`),
+    ]),
+  );
 }
 
 /** What is cancelled or corrected is taken back today; the entries of its own day stay. */
