@@ -89,6 +89,21 @@ test.each([
   },
 );
 
+test("a clock that was a day ahead and has been set right stays right over a day without sales", async () => {
+  const computer = openComputer();
+  computer.setWrong(1);
+  const clock = computer.start();
+  clock.hear(computer.serverDate());
+  clock.choose("server");
+  await clock.settled();
+  computer.pass(1);
+  expect(await openDay(computer, "server")).toEqual([true, "2027-01-02"]);
+  computer.setWrong(0);
+  expect(await openDay(computer)).toEqual([false, "2027-01-03"]);
+  computer.pass(1);
+  expect(dayOf(computer.start())).toBe("2027-01-05");
+});
+
 test("a clock that somebody sets while the counter runs changes no date", async () => {
   const computer = openComputer();
   const clock = computer.start();

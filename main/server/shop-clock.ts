@@ -199,7 +199,12 @@ export function openShopClock({
       return `${shown}, and the shop's server last answered on ${dayOf(last.server)}. ${way}`;
     },
     dated() {
-      if (last && now() - lastKnown(last) >= HOUR_MS) keep({ ...last, dated: now() });
+      if (!last || now() - lastKnown(last) < HOUR_MS) return;
+      const time = now();
+      if (heard || difference !== "gone") return keep({ ...last, dated: time });
+      // Certain today; after a day without sales the former difference would look possible again.
+      difference = "goes on";
+      keep({ server: time, computer: time });
     },
   });
 }
