@@ -1,7 +1,7 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { shallow } from "zustand/shallow";
-import type { PriceTierResponse } from "#shared/commerce/price-tiers.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
+import type { FieldFormConfig } from "#shared/rules/custom-fields.ts";
 import type { MeResponse } from "#shared/session/session.ts";
 import { MODULES_SETTINGS_DEFAULTS } from "#shared/settings/modules.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -10,8 +10,8 @@ import { currentBranchIdNow, useCurrentBranchId } from "#ui/data/current-branch.
 import { useToday } from "#ui/data/day.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
-import { type OfflineRead, useOfflineMode } from "#ui/data/offline-read.ts";
-import { PRICE_TIER_QUERY_KEYS, usePriceTiers } from "#ui/data/price-tiers.ts";
+import { useOfflineMode } from "#ui/data/offline-read.ts";
+import { priceTiersQuery, usePriceTiers } from "#ui/data/price-tiers.ts";
 import { readOf } from "#ui/data/reads.ts";
 import { salespersonPages, useSalespersonList } from "#ui/data/salespersons.ts";
 import { settingsNow, useSettings } from "#ui/data/settings.ts";
@@ -31,28 +31,40 @@ const askedSalesperson = (me: MeResponse | null | undefined) => {
   return salespersonEnabled !== false && salespersonInBilling === "required";
 };
 
-/** What every sale goes by, as the page holds it at this moment. */
-function known(queryClient: QueryClient, { db }: Pick<Platform, "db">) {
-  const settings = settingsNow(queryClient);
-  if (!settings) throw new Error("Nobody sells before the shop's settings are known");
-  const tiers = queryClient.getQueryData<OfflineRead<PriceTierResponse[]>>(PRICE_TIER_QUERY_KEYS.list(true));
-  return {
-    settings,
-    me: queryClient.getQueryData<MeResponse | null>(meQueryKey),
-    tiers: tiers?.data,
-    billFields: queryClient.getQueryData(readOf(api.fields.config, "bill").queryKey),
-    /** Whether the bill's own field has salespeople to offer. */
-    hasSalespeople: queryClient.getQueryData(salespersonPages(ACTIVE_SALESPEOPLE).queryKey) !== undefined,
-    isOffline: db.supported && !isOnline(),
-    branchId: currentBranchIdNow(queryClient),
-    today: businessToday(),
-  };
+interface Source {
+  /** As the page holds it at this moment. */
+  now: (queryClient: QueryClient, db: Platform["db"]) => unknown;
+  /** A hook, by which a screen reads it and is drawn again when it has changed. */
+  hear: () => unknown;
 }
 
-type Known = ReturnType<typeof known>;
+/** What every sale goes by. */
+const SOURCES = {
+  settings: { now: settingsNow, hear: useSettings },
+  me: { now: (cache) => cache.getQueryData<MeResponse | null>(meQueryKey), hear: () => useMe().data },
+  tiers: {
+    now: (cache, db) => cache.getQueryData(priceTiersQuery({ db }).queryKey)?.data,
+    hear: () => usePriceTiers().data,
+  },
+  billFields: {
+    now: (cache) => cache.getQueryData<FieldFormConfig>(readOf(api.fields.config, "bill").queryKey),
+    hear: () => useFieldConfig("bill").data,
+  },
+  /** Whom the bill's own field offers. */
+  salespeople: {
+    now: (cache) => cache.getQueryData(salespersonPages(ACTIVE_SALESPEOPLE).queryKey),
+    hear: () => useSalespersonList(ACTIVE_SALESPEOPLE, { enabled: askedSalesperson(useMe().data) }).data,
+  },
+  isOffline: { now: (_, db) => db.supported && !isOnline(), hear: useOfflineMode },
+  branchId: { now: currentBranchIdNow, hear: useCurrentBranchId },
+  today: { now: businessToday, hear: useToday },
+} satisfies Record<string, Source>;
+
+type Known = { [Name in keyof typeof SOURCES]: ReturnType<(typeof SOURCES)[Name]["now"]> };
 
 /** The shop's rules, and what the person at the counter may do. */
-function shopOf({ settings, me, tiers = [], billFields, hasSalespeople, isOffline, branchId, today }: Known) {
+function shopOf({ settings, me, tiers = [], billFields, salespeople, isOffline, branchId, today }: Known) {
+  if (!settings) throw new Error("Nobody sells before the shop's settings are known");
   const can = (permission: string) => isPermitted(me, permission);
   const rights = {
     canEditPrice: can("billing.price.edit"),
@@ -77,7 +89,7 @@ function shopOf({ settings, me, tiers = [], billFields, hasSalespeople, isOfflin
     customFields: billFields?.customFields ?? [],
     // What nobody here can fill in must not keep the goods at the till.
     canEditCustomer: can("customers.edit") && !isOffline,
-    needsSalesperson: askedSalesperson(me) && !(isOffline && !hasSalespeople),
+    needsSalesperson: askedSalesperson(me) && !(isOffline && !salespeople),
     tierOf: priceTierOf(policy, tiers),
   };
 }
@@ -87,17 +99,16 @@ export type Shop = ReturnType<typeof shopOf>;
 let last: { known: Known; shop: Shop } | null = null;
 
 /** The same object as long as nothing of it has changed: a long bill is reckoned anew for another. */
-export function shopNow(queryClient: QueryClient, platform: Pick<Platform, "db">): Shop {
-  const now = known(queryClient, platform);
+export function shopNow(queryClient: QueryClient, { db }: Pick<Platform, "db">): Shop {
+  const now = Object.fromEntries(
+    Object.entries(SOURCES).map(([name, source]) => [name, source.now(queryClient, db)]),
+  ) as Known;
   if (!last || !shallow(last.known, now)) last = { known: now, shop: shopOf(now) };
   return last.shop;
 }
 
 /** For a screen. */
 export function useShop(): Shop {
-  const offered = useSalespersonList(ACTIVE_SALESPEOPLE, { enabled: askedSalesperson(useMe().data) });
-  const rules = [useSettings(), usePriceTiers().data, useFieldConfig("bill").data, offered.data];
-  // Whatever has changed of these, the screen is drawn again, and finds it below.
-  void [...rules, useOfflineMode(), useToday(), useCurrentBranchId()];
+  for (const { hear } of Object.values(SOURCES)) hear();
   return shopNow(useQueryClient(), usePlatform());
 }
