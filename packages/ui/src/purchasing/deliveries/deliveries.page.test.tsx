@@ -555,6 +555,41 @@ test("a cost that is read late is typed over, not typed on", async () => {
   await expect.element(cost).toHaveValue("38");
 });
 
+test("the supplier is chosen last: proposed costs are quoted as he does it, and a low MRP is asked about", async () => {
+  const company = { gstin: "29AAAAA0000A1Z5", gstRegistrationType: "regular" };
+  const salt = { ...SUGAR, id: "salt", name: "Salt", barcode: "8900000000017", itemUnits: [] };
+  const prices = { lastPurchasePrice: "40.00", mrp: "60.00", sellingPrice: "55.00" };
+  const received: unknown[] = [];
+  testServer({
+    ...shop,
+    "GET /api/v1/me": { ...signedIn, permissions: [...permissions, "billing.margin.view"] },
+    "GET /api/v1/settings": { ...SETTINGS, company },
+    "GET /api/v1/suppliers": { items: [{ ...MILL, purchasePriceIncludesGst: true }], nextCursor: null },
+    "GET /api/v1/inventory/items": { items: [{ ...salt, ...prices }], nextCursor: null },
+    "POST /api/v1/purchasing/receipts": (input) => {
+      received.push(input);
+      return RECEIPT;
+    },
+  });
+  await openPage("/purchase-orders/receive");
+  await expect.element(page.getByRole("combobox", { name: /^Add an item/ })).toBeVisible();
+  scan(salt.barcode);
+  const cost = page.getByLabelText("Unit cost - Salt");
+  await expect.element(cost).toHaveValue("40");
+  await page.getByLabelText("Supplier", { exact: true }).fill("mill");
+  await page.getByRole("option", { name: MILL.name }).click();
+  await expect.element(cost).toHaveValue("42");
+  await page.getByRole("button", { name: "Columns" }).click();
+  await page.getByRole("dialog").getByText("MRP").click();
+  await userEvent.keyboard("{Escape}");
+  await page.getByLabelText("MRP - Salt").fill("50");
+  await post.click();
+  await expect.element(page.getByText(/sells at ₹55\.00, above this MRP of ₹50\.00/)).toBeVisible();
+  expect(received).toEqual([]);
+  await page.getByRole("button", { name: "Save all the same" }).click();
+  await expect.poll(() => received).toMatchObject([{ lines: [{ unitCost: "42", mrp: "50" }] }]);
+});
+
 test.each([
   ["No, only what was scanned", [{ purchaseOrderLineId: "sugar", quantityReceived: "1" }]],
   [
