@@ -131,7 +131,7 @@ export function hasReturns(data: DocumentData): boolean {
 
 /** Whether the document says what became of its money after it was issued. */
 export function showsSettlement(data: DocumentData): boolean {
-  return hasReturns(data) || Boolean(data.totals.creditApplied);
+  return hasReturns(data) || Boolean(data.totals.creditApplied || data.totals.creditedToAccount);
 }
 
 export function settlementRows({ totals }: DocumentData): SettlementRow[] {

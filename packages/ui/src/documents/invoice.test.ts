@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import type { MoneyAccountBundle } from "#shared/accounting/money-accounts.ts";
 import type { DocumentCustomField } from "#shared/commerce/bill-lines.ts";
 import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
+import { settlementRows, showsSettlement } from "#shared/documents/data.ts";
 import { TemplateDefinitionSchema } from "#shared/templates/definition.ts";
 import { customFieldTexts } from "./bill-details.ts";
 import { moneyText, numberIn } from "./display-texts.ts";
@@ -186,6 +187,18 @@ test("only live returns are listed and counted", () => {
     netAfterReturns: "1,312.00",
     settledBalance: "0.00",
   });
+});
+
+test("what was paid beyond a corrected invoice is printed as kept for the customer", () => {
+  const bill = sampleBill();
+  const paid = (amount: string) => ({ ...bill, payments: bill.payments?.map((pay) => ({ ...pay, amount })) });
+  expect(bill).toMatchObject({ total: "1732.00", amountPaid: "1732.00" });
+  expect(settlementRows(document(paid("1832.00"))).map(({ label, amount }) => [label, amount])).toEqual([
+    ["Paid", "1,832.00"],
+    ["Kept as customer's credit", "100.00"],
+    ["Balance due", "0.00"],
+  ]);
+  expect(showsSettlement(document(bill))).toBe(false);
 });
 
 test("the shop's own fields print as words", () => {

@@ -331,6 +331,7 @@ function totalsSection(
 function settlementTotals(settlement: ReturnsSettlement): Record<string, string | null> {
   const { hasReturns, otherCredit } = settlement;
   const credit = amountOrNull(otherCredit);
+  const onAccount = toRupees(sumOf([settlement.toAccount, settlement.kept]));
   return {
     paid: amountOrNull(settlement.paid),
     ...(hasReturns
@@ -341,7 +342,7 @@ function settlementTotals(settlement: ReturnsSettlement): Record<string, string 
         }
       : {}),
     refunded: amountOrNull(settlement.refunded),
-    creditedToAccount: amountOrNull(settlement.toAccount),
+    creditedToAccount: amountOrNull(onAccount),
     creditApplied: credit,
     settledBalance: hasReturns || credit ? moneyText(settlement.balanceDue) : null,
   };
