@@ -6,6 +6,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { PlainButton } from "#ui/kit/button/plain-button.tsx";
 import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
+import { selectedOnEntry } from "#ui/kit/fields/selected-on-entry.ts";
 import { readAmount } from "#ui/kit/fields/text-readers.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { COMES_LAST } from "#ui/kit/overlay/dialog-focus.ts";
@@ -214,7 +215,11 @@ function PaymentMethodChip(props: PaymentMethodChipProps) {
               lastAmount.current = target.value;
               onAmount(target.value);
             }}
-            onBlur={props.onLeaveAmount}
+            {...selectedOnEntry}
+            onBlur={() => {
+              selectedOnEntry.onBlur();
+              props.onLeaveAmount();
+            }}
             {...amountGuide}
           />
         </>
