@@ -68,7 +68,6 @@ export const purchaseReturns = {
   allReturned: "Everything from this delivery has already been returned.",
   noteValue: "Debit note value",
   noteValueHint: "Before GST - the tax is reversed at the rate each line was bought at.",
-  noteValueWithGst: "GST included - the tax in it is reversed at the rate each line was bought at.",
   returnDate: "Return date",
   reason: "Reason",
   reasonPlaceholder: "Damaged in transit, wrong item, short-dated...",

@@ -21,8 +21,6 @@ export function PurchaseReturnSummaryPanel({
   onSave: () => void;
 }) {
   const { receipt, chosen, error, isEdit, isBusy, canSave, close } = form;
-  // The lines of one delivery were priced in one way.
-  const isWithGst = receipt.lines.some(({ gstType }) => gstType === "inclusive");
   const isTaxed = receipt.lines.some(({ gstRate }) => Number(gstRate) > 0);
   const units = chosen.reduce((sum, { quantity }) => sum + quantity, 0n);
   return (
@@ -44,11 +42,7 @@ export function PurchaseReturnSummaryPanel({
         note={`${translate("returns.compose.units")} ${quantityText(units)}`}
         amount={formatAmount(toRupees(sumPaise(chosen.map(({ value }) => value))))}
       />
-      {isTaxed && (
-        <p className="text-label text-ink-3">
-          {translate(isWithGst ? "purchaseReturns.noteValueWithGst" : "purchaseReturns.noteValueHint")}
-        </p>
-      )}
+      {isTaxed && <p className="text-label text-ink-3">{translate("purchaseReturns.noteValueHint")}</p>}
       <RailButtons
         label={translate(
           isBusy
