@@ -261,3 +261,15 @@ test("a document bears the day that was sent with it, whatever the server's cloc
     { returnDate: day, returnNumber: expect.stringContaining("-25-") },
   ]);
 });
+
+test("a corrected invoice names the bank account as it was printed", async () => {
+  const { id: itemId } = await newItem("Clay pot");
+  const account = { kind: "bank", name: "Second bank", accountNumber: "112233" };
+  const { id: bankAccountId } = await enter<{ id: string }>("/accounting/money-accounts", account);
+  const bill = await sell([{ itemId, quantity: "1" }], { bankAccountId });
+  await till.get(`PATCH /api/v1/accounting/money-accounts/${bankAccountId}`, { accountNumber: "445566" });
+  const correct = (more: object) =>
+    enter<BillDetailResponse>(`/bills/${bill.id}/edit`, { lines: [{ itemId, quantity: "1" }], ...more });
+  expect(await correct({})).toMatchObject({ bankAccountNumber: "112233" });
+  expect(await correct({ bankAccountId })).toMatchObject({ bankAccountNumber: "445566" });
+});

@@ -147,7 +147,7 @@ export function writeDocument(
       input.customFields ? labelled(shop, "bill", input.customFields) : (known?.customFields ?? []),
       billFigures(priced.totals, items),
     ),
-    ...bankDetails(shop, input, known),
+    ...bankDetails(shop, input, known, issued !== null),
     taxPolicy,
     supplyKind:
       issued && !isBuyerSaid(input) ? issued.supplyKind : classifySupply(company, placeOfBuyer(party)),
@@ -291,7 +291,17 @@ function priceTier(shop: Shop, asked: string | null | undefined, customerId: str
   };
 }
 
-function bankDetails(shop: Shop, input: DocumentInput, known: SalesDocument | null) {
+/** An issued invoice names the account as it was, until somebody chooses one. */
+function bankDetails(shop: Shop, input: DocumentInput, known: SalesDocument | null, isIssued: boolean) {
+  const showBankDetails =
+    input.showBankDetails ?? known?.showBankDetails ?? settingsOf(shop).bank.showOnInvoiceByDefault ?? true;
+  if (known && isIssued && input.bankAccountId === undefined) {
+    const { bankAccountId, bankName, bankAccountName, bankAccountNumber, bankIfsc, bankAccountType } = known;
+    return {
+      ...{ bankAccountId, bankName, bankAccountName, bankAccountNumber, bankIfsc, bankAccountType },
+      showBankDetails,
+    };
+  }
   const accounts = shop.moneyAccounts.all();
   const asked = input.bankAccountId === undefined ? known?.bankAccountId : input.bankAccountId;
   const account = accounts.find(({ id }) => id === asked);
@@ -302,8 +312,7 @@ function bankDetails(shop: Shop, input: DocumentInput, known: SalesDocument | nu
     bankAccountNumber: account?.accountNumber ?? null,
     bankIfsc: account?.ifsc ?? null,
     bankAccountType: account?.bankAccountType ?? null,
-    showBankDetails:
-      input.showBankDetails ?? known?.showBankDetails ?? settingsOf(shop).bank.showOnInvoiceByDefault ?? true,
+    showBankDetails,
   };
 }
 
