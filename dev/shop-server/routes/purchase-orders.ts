@@ -52,7 +52,7 @@ function orderLine(
     unit: item ? call.shop.units.get(item.unitId)?.code : input.unit,
     gstRate: kept?.gstRate ?? item?.gstRate ?? input.gstRate,
     gstType,
-    estimatedUnitCost: item ? (kept?.estimatedUnitCost ?? lastCost) : input.requestedUnitCost,
+    estimatedUnitCost: item ? (kept ? kept.estimatedUnitCost : lastCost) : input.requestedUnitCost,
     receivedQuantity: "0",
     lineOrder,
   };
