@@ -45,8 +45,13 @@ hear("closedDialog", ["keydown", "pointerdown"], (event) => {
   if (event instanceof KeyboardEvent && MODIFIERS.includes(event.key)) return;
   lastPress = event;
   if (!closed) return;
-  const isOnceMore = closingKey(event) === closed.key && event.timeStamp < closed.until;
-  if (isOnceMore && isBehind(topDialog(), closed.place)) keepFromOthers(event);
+  const isHeld = event instanceof KeyboardEvent && event.repeat;
+  const isOnceMore = closingKey(event) === closed.key && (isHeld || event.timeStamp < closed.until);
+  if (isOnceMore && isBehind(topDialog(), closed.place)) {
+    // A hand that hammers on a slow dialog stops a moment after it has gone.
+    closed.until = event.timeStamp + SETTLE_MS;
+    keepFromOthers(event);
+  }
   // Whoever has gone on means what he presses.
   else closed = null;
 });
