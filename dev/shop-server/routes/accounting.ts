@@ -246,6 +246,7 @@ const postingRules = ({ shop }: Call) =>
 
 function createMoneyAccount(call: Call): MoneyAccountResponse {
   const input = call.read(CreateMoneyAccountSchema);
+  if (input.branchId) call.refuseOtherBranch(input.branchId);
   refuseTakenCode(call, input.code);
   const { shop } = call;
   const group = moneyGroupOf(shop.accounts.all(), shop.moneyAccounts.all(), input.kind);
@@ -349,8 +350,11 @@ export const accountingRoutes = [
   route("POST /accounting/money-accounts", "accounting.account.manage", createMoneyAccount),
   route("PATCH /accounting/money-accounts/{id}", "accounting.account.manage", (call) => {
     const known = call.shop.moneyAccounts.find(call.param("id"));
-    if (known.branchId) call.refuseOtherBranch(known.branchId);
-    const account = keepOneDefault(call, { ...known, ...named(call.read(UpdateMoneyAccountSchema)) });
+    const changed = { ...known, ...named(call.read(UpdateMoneyAccountSchema)) };
+    const places = [known.branchId, changed.branchId];
+    // Kept for one branch, an account that all of them use is taken from the others.
+    if (places.some(Boolean)) for (const place of places) call.refuseOtherBranch(place);
+    const account = keepOneDefault(call, changed);
     const { id, name, isActive } = account;
     call.shop.accounts.change(id, { name, isActive });
     return account;
