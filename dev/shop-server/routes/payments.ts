@@ -1,5 +1,6 @@
 import type { z } from "zod";
 import type { MoneyMethod } from "#shared/accounting/money-accounts.ts";
+import { SupplierPaymentMethodSchema } from "#shared/accounting/supplier-payments.ts";
 import { PaymentMethodSchema } from "#shared/commerce/fields.ts";
 import {
   DeletePaymentSchema,
@@ -300,14 +301,15 @@ function edit(call: Call): PaymentEditability {
     return editability(call);
   }
   const known = shop.supplierPayments.find(id);
-  const sameId = method === known.method ? known.moneyAccountId : null;
-  const account = moneyAccountFor(call, known.branchId, "out", method, moneyAccountId ?? sameId);
+  const paid = checked(SupplierPaymentMethodSchema, method);
+  const sameId = paid === known.method ? known.moneyAccountId : null;
+  const account = moneyAccountFor(call, known.branchId, "out", paid, moneyAccountId ?? sameId);
   const amounts = { before: toPaise(known.amount), after: toPaise(amount) };
   const open = increase === "advance" ? [] : openDeliveries(shop, known.supplierId);
   const shares = sharesAfter(sharesOf(shop, id), amounts, open);
   takeBack(call, id, `${known.number} before its edit`, true);
   const { reference = known.reference, note = known.note } = texts;
-  const changes = { method, amount: toRupees(amounts.after), reference, note, moneyAccountId: account };
+  const changes = { method: paid, amount: toRupees(amounts.after), reference, note, moneyAccountId: account };
   postSupplierPayment(call, shop.supplierPayments.change(id, changes), shares, true);
   keepPaid(call, [known.supplierId], known.number, { before: known, after: changes });
   return editability(call);

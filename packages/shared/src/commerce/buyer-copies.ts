@@ -1,5 +1,5 @@
 import { recordOf } from "#shared/rules/record-of.ts";
-import type { ADDRESS_FIELDS } from "./fields.ts";
+import { type ADDRESS_FIELDS, optionalText } from "./fields.ts";
 
 /** What a sales document says of its buyer beside name and phone: the field of his own record, and the document's copy. */
 export const BUYER_COPIES = {
@@ -26,8 +26,8 @@ export const SHIPPING_COPIES = {
 } as const satisfies Record<(typeof ADDRESS_FIELDS)[number], string>;
 export type ShippingCopy = (typeof SHIPPING_COPIES)[keyof typeof SHIPPING_COPIES];
 
-/** How long each text may be on a document. */
-export const BUYER_TEXT_LENGTHS: Readonly<Record<BuyerField, number>> = {
+/** How long each text may be. */
+const LENGTHS: Readonly<Record<BuyerField, number>> = {
   email: 160,
   gstin: 15,
   addressLine1: 200,
@@ -37,6 +37,8 @@ export const BUYER_TEXT_LENGTHS: Readonly<Record<BuyerField, number>> = {
   state: 80,
   pincode: 10,
 };
+
+export const buyerText = (field: BuyerField) => optionalText(LENGTHS[field]);
 
 type Copies = Readonly<Record<string, string>>;
 type FieldOf<Listed extends Copies> = keyof Listed & string;

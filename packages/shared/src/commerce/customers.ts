@@ -1,16 +1,17 @@
 import { z } from "zod";
 import { MoneyString } from "#shared/money/text-forms.ts";
 import { fieldsSettingSchema } from "#shared/rules/custom-fields.ts";
+import { recordOf } from "#shared/rules/record-of.ts";
+import { BUYER_FIELDS, buyerText } from "./buyer-copies.ts";
 import {
   ADDRESS_FIELDS,
-  addressFields,
-  addressResponseFields,
   BillPaymentModeSchema,
   EmailAddress,
   ListFromText,
   listQueryFields,
   optionalText,
   Phone,
+  Pincode,
   requiredText,
   Uuid,
 } from "./fields.ts";
@@ -46,13 +47,14 @@ export const CustomerGstin = z
 export const CreateCustomerSchema = z.object({
   name: requiredText("Name is required", 1, 120),
   phone: Phone,
+  ...recordOf(BUYER_FIELDS, buyerText),
   email: EmailAddress.nullish(),
   companyName: optionalText(160),
   gstin: CustomerGstin.nullish(),
   defaultPriceTierId: Uuid.nullish(),
   defaultPriceTierName: optionalText(PRICE_TIER_NAME_MAX),
   defaultPaymentMode: BillPaymentModeSchema.nullish(),
-  ...addressFields,
+  pincode: Pincode.nullish(),
   /** Names: the server makes a tag that is new. */
   tags: z.array(z.string().trim().min(1).max(40)).max(20).nullish(),
   openingBalance: MoneyString.nullish(),
@@ -73,13 +75,11 @@ export const CustomerResponseSchema = z.object({
   name: z.string(),
   ownerBranchId: Uuid.nullish(),
   phone: z.string().nullable(),
-  email: z.string().nullable(),
+  ...recordOf(BUYER_FIELDS, () => z.string().nullable()),
   companyName: z.string().nullable(),
-  gstin: z.string().nullable(),
   defaultPriceTierId: Uuid.nullable(),
   defaultPriceTierName: z.string().nullable(),
   defaultPaymentMode: BillPaymentModeSchema.nullable(),
-  ...addressResponseFields,
   tags: z.array(z.object({ id: Uuid, name: z.string(), color: z.string() })),
   openingBalance: z.string(),
   creditLimit: z.string().nullable(),

@@ -2,25 +2,17 @@ import { z } from "zod";
 import { SupplyKindSchema, TaxPolicySchema } from "#shared/money/gst.ts";
 import { recordOf } from "#shared/rules/record-of.ts";
 import { BillChargeInputSchema, DocumentCustomFieldSchema, DocumentCustomValueSchema } from "./bill-lines.ts";
-import {
-  BUYER_COPIES,
-  BUYER_TEXT_LENGTHS,
-  type BuyerField,
-  byCopy,
-  SHIPPING_COPIES,
-} from "./buyer-copies.ts";
+import { BUYER_COPIES, buyerText, byCopy, SHIPPING_COPIES } from "./buyer-copies.ts";
 import { MAX_DOCUMENT_CHARGES, optionalText, Uuid } from "./fields.ts";
 
 export const DISPATCH_FIELDS = ["ewayBillNumber", "transporterName", "vehicleNumber", "lrNumber"] as const;
 export type DispatchField = (typeof DISPATCH_FIELDS)[number];
 
-const buyerText = (_: string, field: BuyerField) => optionalText(BUYER_TEXT_LENGTHS[field]);
-
 /** Who is billed, where the goods go and how: what a paper says of it beside goods and sums. */
 export const paperFields = {
-  ...byCopy(BUYER_COPIES, buyerText),
+  ...byCopy(BUYER_COPIES, (_, field) => buyerText(field)),
   shippingSameAsBilling: z.boolean().nullish(),
-  ...byCopy(SHIPPING_COPIES, buyerText),
+  ...byCopy(SHIPPING_COPIES, (_, field) => buyerText(field)),
   ewayBillNumber: optionalText(20),
   transporterName: optionalText(120),
   vehicleNumber: optionalText(20),

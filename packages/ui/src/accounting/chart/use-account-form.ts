@@ -108,7 +108,7 @@ export function useAccountForm(
     field: fieldsOf({
       form,
       record: AccountCreateInputSchema,
-      textsOf: (name) => ({
+      textsOf: (name: string) => ({
         label: translate(`accounting.coa.${name}`),
         guide: `accounting.coa.form-${name}`,
       }),

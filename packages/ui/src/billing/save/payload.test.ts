@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { BillLineInputSchema } from "#shared/commerce/bill-lines.ts";
+import { BUYER_COPIES, byCopy, SHIPPING_COPIES } from "#shared/commerce/buyer-copies.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import { rice } from "../lines/cart.fixture.ts";
 import { blankCartLine, type CartLine, cartLineFromItem } from "../lines/line.ts";
@@ -27,11 +28,9 @@ import {
 import { toBillLinePayload } from "./line-payload.ts";
 
 const NO_PARTY = {
-  ...{ customerName: null, customerPhone: null, customerEmail: null, customerGstin: null },
-  ...{ billingAddressLine1: null, billingAddressLine2: null, billingArea: null },
-  ...{ billingCity: null, billingState: null, billingPincode: null, shippingSameAsBilling: true },
-  ...{ shippingAddressLine1: null, shippingAddressLine2: null, shippingArea: null },
-  ...{ shippingCity: null, shippingState: null, shippingPincode: null },
+  ...{ customerName: null, customerPhone: null, shippingSameAsBilling: true },
+  ...byCopy(BUYER_COPIES, () => null),
+  ...byCopy(SHIPPING_COPIES, () => null),
 };
 
 test("a catalogue line names its item and nothing that the item says itself", () => {

@@ -1,5 +1,5 @@
+import { BUYER_FIELDS } from "#shared/commerce/buyer-copies.ts";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
-import { ADDRESS_FIELDS } from "#shared/commerce/fields.ts";
 import type { api } from "#ui/api/endpoints.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
 import { type BulkGridRow, type CellValues, cellOrNull, cellText, splitTagNames } from "../rows.ts";
@@ -7,14 +7,7 @@ import { type BulkGridRow, type CellValues, cellOrNull, cellText, splitTagNames 
 type NewCustomer = Parameters<typeof api.customers.create>[0];
 type CustomerChanges = Parameters<typeof api.customers.update>[1];
 
-const TEXT_KEYS = [
-  "email",
-  "companyName",
-  "gstin",
-  "defaultPriceTierName",
-  ...ADDRESS_FIELDS,
-  "notes",
-] as const;
+const TEXT_KEYS = [...BUYER_FIELDS, "companyName", "defaultPriceTierName", "notes"] as const;
 
 export function customerCreatePayload(row: BulkGridRow): NewCustomer {
   const customer: NewCustomer = {

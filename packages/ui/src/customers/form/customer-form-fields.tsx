@@ -46,7 +46,7 @@ export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerF
     record: CreateCustomerSchema,
     textsOf: (name) => ({
       label: translate(`customers.form.${name}`),
-      placeholder: findText(`customers.form.${name}Placeholder`),
+      placeholder: findText(`customers.form.${String(name)}Placeholder`),
       guide: `${GUIDE}.${GUIDES[name] ?? `${kebabCase(name)}-input`}`,
     }),
   });

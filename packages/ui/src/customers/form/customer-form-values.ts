@@ -1,3 +1,4 @@
+import { BUYER_FIELDS } from "#shared/commerce/buyer-copies.ts";
 import {
   type CreateCustomer,
   CreateCustomerSchema,
@@ -5,7 +6,7 @@ import {
   REQUIRABLE_CUSTOMER_FIELDS,
   UpdateCustomerSchema,
 } from "#shared/commerce/customers.ts";
-import { ADDRESS_FIELDS, BILL_PAYMENT_MODES } from "#shared/commerce/fields.ts";
+import { BILL_PAYMENT_MODES } from "#shared/commerce/fields.ts";
 import { stateOf } from "#shared/documents/gst-states.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -44,11 +45,9 @@ export const checkCustomer = (
   );
 
 const TEXTS = [
-  "email",
+  ...BUYER_FIELDS,
   "companyName",
-  "gstin",
   "defaultPriceTierId",
-  ...ADDRESS_FIELDS,
   "openingBalance",
   "creditLimit",
   "notes",

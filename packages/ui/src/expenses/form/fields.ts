@@ -21,7 +21,7 @@ export const expenseFields = (form: ExpenseFormControl, rules: FieldRules) =>
     form,
     rules,
     record: CreateExpenseSchema,
-    textsOf: (name) => ({
+    textsOf: (name: string) => ({
       label: LABELS[name] ?? translate(`expenses.form.${name}`),
       placeholder: findText(`expenses.form.${name}Placeholder`),
     }),

@@ -208,7 +208,7 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
       form,
       rules,
       record: ReceivePurchaseOrderSchema,
-      textsOf: (name) => ({
+      textsOf: (name: string) => ({
         label: translate(`purchasing.receive.${name}`),
         placeholder: findText(`purchasing.receive.${name}Placeholder`),
         guide: `${GUIDE}.${name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)}`,

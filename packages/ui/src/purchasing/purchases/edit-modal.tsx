@@ -116,7 +116,7 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
   const field = fieldsOf({
     form,
     record: EditPurchaseReceiptSchema,
-    textsOf: (name) => ({ label: translate(`purchases.edit.${name}`) }),
+    textsOf: (name: string) => ({ label: translate(`purchases.edit.${name}`) }),
   });
   const ownerRef = useRef<HTMLParagraphElement>(null);
   useShortcut("save", () => form.save("save"), { ownerRef });

@@ -136,7 +136,7 @@ export function usePurchaseReturnForm(
     field: fieldsOf({
       form,
       record: CreatePurchaseReturnSchema,
-      textsOf: (name) => ({ label: translate(`purchaseReturns.${name}`) }),
+      textsOf: (name: string) => ({ label: translate(`purchaseReturns.${name}`) }),
     }),
     canSave: form.canSave && draft.values.reason.trim() !== "",
     error: isElsewhere ? translate("purchasing.otherBranch.return") : form.error,

@@ -25,7 +25,7 @@ export function SalespersonDetailsSection({ form, rules }: DetailsSectionProps) 
     form,
     rules,
     record: CreateSalespersonSchema,
-    textsOf: (name) => ({
+    textsOf: (name: string) => ({
       label: translate(`salespersons.form.${name}Label`),
       placeholder: findText(`salespersons.form.${name}Placeholder`),
       guide: `${GUIDE}.${kebabCase(name).replace("address-line", "address")}-input`,

@@ -35,7 +35,7 @@ export const supplierFields = (form: SupplierFormControl, rules?: FieldRules) =>
     form,
     ...(rules && { rules }),
     record: CreateSupplierSchema,
-    textsOf: (name) => ({
+    textsOf: (name: string) => ({
       label: translate(`suppliers.form.${name}`),
       placeholder: findText(`suppliers.form.${name}Placeholder`),
       guide: GUIDES[name] && `suppliers.supplier-form.${GUIDES[name]}`,

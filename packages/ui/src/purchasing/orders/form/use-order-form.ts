@@ -167,7 +167,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
       form,
       rules,
       record: CreatePurchaseOrderSchema,
-      textsOf: (name) => ({
+      textsOf: (name: string) => ({
         label: translate(`purchasing.form.${name}`),
         placeholder: findText(`purchasing.form.${name}Placeholder`),
         hint: findText(`purchasing.form.${name}Hint`),
