@@ -643,6 +643,8 @@ test("points follow a corrected sum, and what went back with goods lapses once",
   shop.switches.clockAheadMs = 40 * 86_400_000;
   await ask("POST /loyalty/adjust", { customerId, points: 1, note: "For the wait" });
   expect(points()).toBe(1);
+  await ask("POST /returns", { billId: id, ...back, refundMethod: "cash" });
+  expect(points(), "those that have lapsed are not taken once more").toBe(1);
   shop.switches.clockAheadMs = 0;
   await ask("PUT /settings/loyalty", { value: { expiryMonths: 0 } });
 });

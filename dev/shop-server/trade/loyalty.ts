@@ -3,7 +3,7 @@ import type { JournalSourceType } from "#shared/accounting/journal-sources.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
-import type { LoyaltyQuote, LoyaltyTier, LoyaltyTxnType } from "#shared/settings/loyalty.ts";
+import type { LoyaltyQuote, LoyaltySettings, LoyaltyTier, LoyaltyTxnType } from "#shared/settings/loyalty.ts";
 import type { SettingsBundle } from "#shared/settings/registry.ts";
 import { settingsOf } from "../call.ts";
 import { invalid } from "../refusal.ts";
@@ -130,10 +130,16 @@ export function turnReturnedPoints(shop: Shop, { loyalty }: SettingsBundle, time
     const booked = shop.points.filter((entry) => entry.billId === billId);
     if (bill?.status !== "finalized" || booked.length === 0) continue;
     const kept = 1 - returnedShare(shop, bill);
-    const earned = booked.findLast((entry) => entry.type === "earn")?.points ?? 0;
-    const gain = Math.floor(earned * kept) - sum(booked, ["earn", "reverse", "restore"]);
-    if (loyalty.reverseOnReturn && gain !== 0)
+    const earned = booked.findLast((entry) => entry.type === "earn");
+    const gain = Math.floor((earned?.points ?? 0) * kept) - sum(booked, ["earn", "reverse", "restore"]);
+    if (loyalty.reverseOnReturn && gain !== 0) {
       addPoints(shop, bill, gain < 0 ? "reverse" : "restore", gain, time);
+      // What has lapsed of them was taken already.
+      const isOld = earned && earned.createdAt < lapsedBefore(loyalty, new Date(time));
+      const own = shop.points.filter((entry) => entry.customerId === bill.customerId);
+      const lapsed = isOld ? Math.min(-gain, -sum(own, ["expire"])) : 0;
+      if (lapsed > 0) addPoints(shop, { customerId: bill.customerId }, "expire", lapsed, time);
+    }
     const spent = Math.ceil((bill.pointsRedeemed ?? 0) * kept);
     const refund = -spent - sum(booked, ["redeem", "unredeem"]);
     if (refund !== 0) addPoints(shop, bill, refund < 0 ? "redeem" : "unredeem", refund, time);
@@ -147,11 +153,18 @@ function returnedShare(shop: Shop, bill: BillRow): number {
   return back === 0n ? 0 : Math.min(1, Number(back) / Number(toPaise(bill.total)));
 }
 
+/** Empty where points last for ever. */
+function lapsedBefore({ expiryMonths }: LoyaltySettings, now: Date): string {
+  if (!expiryMonths) return "";
+  const since = new Date(now);
+  since.setUTCMonth(since.getUTCMonth() - expiryMonths);
+  return since.toISOString();
+}
+
 /** What nobody spent within the shop's time is gone; the oldest points are spent first. */
 export function lapsePoints(shop: Shop, { loyalty }: SettingsBundle, now: Date): void {
-  if (!loyalty.enabled || loyalty.expiryMonths === 0) return;
-  const since = new Date(now);
-  since.setUTCMonth(since.getUTCMonth() - loyalty.expiryMonths);
+  const since = lapsedBefore(loyalty, now);
+  if (!loyalty.enabled || !since) return;
   for (const customerId of new Set(shop.points.map((entry) => entry.customerId))) {
     const own = shop.points.filter((entry) => entry.customerId === customerId);
     // What goods that came back take away are the points of their own bill, however late that is.
@@ -163,7 +176,7 @@ export function lapsePoints(shop: Shop, { loyalty }: SettingsBundle, now: Date):
     const isSpent = ({ type, points }: PointsEntry) =>
       ["redeem", "unredeem", "expire"].includes(type) || (type === "adjust" && points < 0);
     const left = own
-      .filter((entry, at) => isSpent(entry) || gainedAt(entry, at) < since.toISOString())
+      .filter((entry, at) => isSpent(entry) || gainedAt(entry, at) < since)
       .reduce((total, { points }) => total + points, 0);
     if (left > 0) addPoints(shop, { customerId }, "expire", -left, now.toISOString());
   }
