@@ -1,4 +1,4 @@
-import { randomUUID } from "node:crypto";
+import { createHash, randomUUID } from "node:crypto";
 import type { z } from "zod";
 import type { Page } from "#shared/commerce/fields.ts";
 import { blankOf } from "./blank.ts";
@@ -176,12 +176,15 @@ const isAsked = (flag: string | undefined) => flag === "true" || flag === "1";
 /** A page ends at its last rows: by their names the next one begins there, whatever came or went above them. */
 const LANDMARKS = 3;
 
+/** For what has no id, such as a sum in a report. */
+const shortOf = (text: string) => createHash("sha1").update(text).digest("base64url").slice(0, 12);
+
 function landmarksOf(rows: readonly unknown[]): string[] {
   let last = "";
   let again = 0;
   return rows.map((row) => {
     const { id, entryId, customer } = Object(row);
-    const name = String(id ?? entryId ?? customer?.id ?? "");
+    const name = String(id ?? entryId ?? customer?.id ?? shortOf(JSON.stringify(row)));
     // A ledger has a row for each line of an entry.
     again = name === last ? again + 1 : 0;
     last = name;

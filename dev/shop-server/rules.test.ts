@@ -649,6 +649,22 @@ test("points follow a corrected sum, and what went back with goods lapses once",
   await ask("PUT /settings/loyalty", { value: { expiryMonths: 0 } });
 });
 
+test("a customer who is deleted takes the points along", async () => {
+  await ask("PUT /settings/loyalty", { value: { enabled: true, expiryMonths: 1 } });
+  const owed = () =>
+    shop.state.shop.books.balance({ account: accountFor(shop.state.shop, "loyalty_liability") });
+  const before = owed();
+  const person = { name: "Passing through", phone: "9000000039" };
+  const { id: customerId } = await ask<CustomerResponse>("POST /customers", person);
+  await ask("POST /loyalty/adjust", { customerId, points: 50, note: "Welcome" });
+  await ask(`DELETE /customers/${customerId}`);
+  expect(owed()).toBe(before);
+  shop.switches.clockAheadMs = 40 * 86_400_000;
+  expect(await refusal("POST /customers", { name: "Next one", phone: "9000000049" })).toBeUndefined();
+  shop.switches.clockAheadMs = 0;
+  await ask("PUT /settings/loyalty", { value: { expiryMonths: 0 } });
+});
+
 test("points that were spent come back with the goods, and count for nothing below the least to spend", async () => {
   await ask("PUT /settings/loyalty", { value: { enabled: true, earnPerAmount: 1000, minRedeemPoints: 50 } });
   const { id: customerId } = await ask<CustomerResponse>("POST /customers", {

@@ -21,6 +21,7 @@ import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { BillRow, CustomerRow } from "../store.ts";
 import { customerBalance, customerView, customerWithPhone, tagIdsOf } from "../trade/customers.ts";
+import { addPoints, pointsOf } from "../trade/loyalty.ts";
 import { postCustomerOpening } from "../trade/openings.ts";
 import { listedHere, ownerOf } from "../trade/owners.ts";
 import { refuseWithDocuments } from "../trade/party-documents.ts";
@@ -124,7 +125,9 @@ export const customerRoutes = [
     const { id } = customer;
     if (customerBalance(call.shop, id) !== 0n) throw conflict("This customer's account is not settled");
     const { bills, estimates, returns, receipts } = call.shop;
-    refuseWithDocuments(customer, "customerId", [bills, estimates, returns, receipts]);
+    refuseWithDocuments(call.shop, customer, "customerId", [bills, estimates, returns, receipts]);
+    const points = pointsOf(call.shop, id);
+    if (points !== 0) addPoints(call.shop, { customerId: id }, "adjust", -points, call.time);
     call.shop.customers.remove(id);
     return { ok: true };
   }),

@@ -3,7 +3,8 @@ import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { Page } from "#shared/commerce/fields.ts";
 import type { ItemResponse } from "#shared/commerce/items.ts";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
-import { openShop } from "../shop.fixture.ts";
+import type { ReportTable } from "#shared/reports/tables.ts";
+import { openShop, today } from "../shop.fixture.ts";
 
 const { till } = await openShop();
 
@@ -26,6 +27,27 @@ test.each([
     `${query}&cursor=${encodeURIComponent(first.nextCursor ?? "")}`,
   );
   expect(idsOf(next)).toEqual(rest.slice(0, 3));
+});
+
+test("a report goes on where its page ended, though a newer document stands above it", async () => {
+  const [category] = await ask<{ id: string }[]>("GET /expenses/categories");
+  const spend = (totalAmount: string) =>
+    ask("POST /expenses", {
+      ...{
+        description: "Tea",
+        categoryId: category?.id,
+        paymentMethod: "cash",
+        expenseDate: today,
+        totalAmount,
+      },
+    });
+  for (const amount of ["11", "12", "13", "14"]) await spend(amount);
+  const query = "GET /reports/table/expense-rpt?limit=2";
+  const amounts = ({ rows }: ReportTable) => rows.map(({ cells }) => cells.amount);
+  const first = await ask<ReportTable>(query);
+  await spend("15");
+  const next = await ask<ReportTable>(`${query}&cursor=${encodeURIComponent(first.nextCursor ?? "")}`);
+  expect([...amounts(first), ...amounts(next)]).toEqual(["14.00", "13.00", "12.00", "11.00"]);
 });
 
 test("a category holds its sub-categories, and a supplier without one is in none", async () => {

@@ -103,11 +103,11 @@ function table(call: Call, whole: boolean) {
         ),
     );
   const { sort, rows } = sorted(call.query, columns, found);
-  const replies = rows.map((cells, index) => ({
-    id: String(cells.id ?? index),
+  const reply = (cells: Cells) => ({
+    id: String(cells.id ?? rows.indexOf(cells)),
     cells: Object.fromEntries(shown(cells)),
-  }));
-  const page = whole ? { items: replies, nextCursor: null } : pageOf(call, replies, (row) => row);
+  });
+  const page = whole ? { items: rows.map(reply), nextCursor: null } : pageOf(call, rows, reply);
   const totals = (report.hasNoTotals ? [] : columns).map((key) => [key, totalOf(key, found)]);
   return {
     columns: columns.map((key) => ({

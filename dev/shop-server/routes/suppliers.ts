@@ -175,7 +175,7 @@ export const supplierRoutes = [
     beforeRemove({ shop }, supplier) {
       if (payableTo(shop, supplier.id) !== 0n) throw conflict("This supplier's account is not settled");
       const { goodsReceipts, purchaseOrders, purchaseReturns, supplierPayments, expenses } = shop;
-      refuseWithDocuments(supplier, "supplierId", [
+      refuseWithDocuments(shop, supplier, "supplierId", [
         ...[goodsReceipts, purchaseOrders, purchaseReturns, supplierPayments, expenses],
       ]);
     },
