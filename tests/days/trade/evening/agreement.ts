@@ -1,3 +1,4 @@
+import { fyPeriodKey } from "#shared/accounting/gst-periods.ts";
 import type { Gstr1Section } from "#shared/reports/gstr1.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { add } from "../plain/parts.ts";
@@ -15,7 +16,41 @@ export async function checkAgreement(world: World) {
     await checkDays(world, view, today(), today());
     await checkNow(world, view);
   }
+  await checkParts(world, `${month}-01`, to);
   for (const period of monthsSoFar().keys()) await checkReturns(world, period);
+}
+
+const ADDED_UP: readonly [report: string, column: string][] = [
+  ["by-cust", "totalSales"],
+  ["by-item", "revenue"],
+  ["by-item", "cogs"],
+  ["sales-ret", "amount"],
+  ["purch-ret", "amount"],
+  ["purch-item", "cost"],
+  ["purch-sum", "payable"],
+  ["vendor-pay", "amount"],
+  ["expense-rpt", "amount"],
+  ["commission", "commission"],
+  ["estimates", "amount"],
+];
+
+/** The whole is its branches, and a month its days. */
+async function checkParts(world: World, from: string, to: string) {
+  for (const [report, column] of ADDED_UP) {
+    const total = async (view: string, days: { from: string; to: string }) => {
+      if (days.from > days.to) return 0;
+      const { totals } = await world.read(() => api.reports.table(report, days), view);
+      return paise(String(totals?.[column] ?? "0"));
+    };
+    const days = { from, to };
+    const branches = await Promise.all(world.branchIds.map((branch) => total(branch, days)));
+    agree(world, `${report} ${column}`, `${from} to ${to}`, {
+      "the whole shop": await total("all", days),
+      "its branches": add(branches),
+      "its days":
+        (await total("all", { from, to: today(1) })) + (await total("all", { from: today(), to: today() })),
+    });
+  }
 }
 
 function agree(world: World, what: string, where: string, figures: Figures) {
@@ -137,6 +172,11 @@ async function checkNow(world: World, view: string) {
   }
 }
 
+function financialYearOfMonth(period: string): string {
+  const [year = 0, month = 0] = period.split("-").map(Number);
+  return fyPeriodKey(month < 4 ? year - 1 : year);
+}
+
 /** The sections of GSTR-1 come to its totals, and these to the other returns. */
 async function checkReturns(world: World, period: string) {
   for (const registrationId of new Set(world.grounds.branches.map(({ registration }) => registration))) {
@@ -162,6 +202,14 @@ async function checkReturns(world: World, period: string) {
         "GSTR-3B": head === "totalTax" ? heads(taxed) : paise(String(taxed[head])),
       });
     }
+    const year = await world.read(() =>
+      api.reports.table("gstr9", { period: financialYearOfMonth(period), registrationId }),
+    );
+    const month = year.rows.find(({ cells }) => cells.month === period)?.cells;
+    agree(world, "the month's tax", where, {
+      "GSTR-1": paise(gstr1.summary.totals.totalTax),
+      "annual summary": paise(String(month?.totalTax ?? "0")),
+    });
     const untaxed = Object.values(gstr1.summary.nilExemptNonGst ?? {});
     agree(world, "all supplies by HSN", where, {
       "HSN summary": await sectionSum("hsn", "taxableValue"),
