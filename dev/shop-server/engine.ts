@@ -192,8 +192,9 @@ function landmarksOf(rows: readonly unknown[]): string[] {
   });
 }
 
-function startOf(names: readonly string[], cursor = "0"): number {
+function startOf(rows: readonly unknown[], cursor = "0"): number {
   const [count, ...ends] = cursor.split("~");
+  const names = ends.length > 0 ? landmarksOf(rows) : [];
   const places = ends.map((name) => names.indexOf(name)).filter((place) => place >= 0);
   // One that stands far from its neighbour has been moved by a change of its own.
   const end = places.findLast((place, at) => Math.abs(place - (places[at - 1] ?? place)) <= LANDMARKS);
@@ -207,12 +208,12 @@ export function pageOf<Row, Reply, Summary = never>(
   reply: (row: Row) => Reply,
   summarise?: (rows: Row[]) => Summary,
 ): Page<Reply, Summary> {
-  const names = landmarksOf(rows);
-  const start = startOf(names, call.query.cursor);
+  const start = startOf(rows, call.query.cursor);
   const end = start + Number(call.query.limit ?? PAGE_SIZE);
   return {
     items: rows.slice(start, end).map(reply),
-    nextCursor: end < rows.length ? [end, ...names.slice(Math.max(0, end - LANDMARKS), end)].join("~") : null,
+    nextCursor:
+      end < rows.length ? [end, ...landmarksOf(rows.slice(0, end)).slice(-LANDMARKS)].join("~") : null,
     ...(isAsked(call.query.withTotal) && (summarise ? { summary: summarise(rows) } : { total: rows.length })),
   };
 }
