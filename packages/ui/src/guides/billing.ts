@@ -12,6 +12,7 @@ export const billingGuides: GuideRow[] = [
     ["excess-advance", "button", "Keep as advance", "Keeps the money on the customer's account."],
     ["excess-refund", "button", "Refund", "Gives the money back and saves the bill."],
     ["back-to-list", "button", "Back to invoices", "Leaves an invoice that cannot be edited."],
+    ["allow", "button", "Allow editing", "Opens the setting that keeps the invoice from being edited."],
   ]),
   guide("billing.draft.back-to-list", "button", "Back to invoices", "Leaves a draft that cannot be opened."),
 ];

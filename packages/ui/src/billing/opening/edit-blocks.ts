@@ -10,3 +10,10 @@ export const BILL_EDIT_BLOCK_TEXTS: Readonly<Record<BillEditBlock, TextKey>> = {
   "outside-window": "billing.edit.blocked.outsideWindow",
   paid: "billing.edit.blocked.paid",
 };
+
+/** The setting that keeps it from being corrected. */
+export const SETTINGS_OF_BLOCKS: Readonly<Partial<Record<BillEditBlock, TextKey>>> = {
+  disabled: "settings.billing.allowInvoiceEditing",
+  "outside-window": "settings.billing.editWindow",
+  paid: "settings.billing.allowEditPaid",
+};

@@ -8,10 +8,11 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
+import { useWayToSetting } from "#ui/session/use-way-to-setting.ts";
 import { openBills } from "../sale/store.ts";
 import { useOpenBillsReady } from "../sale/use-open-bill.ts";
 import { Coming } from "./coming.tsx";
-import { BILL_EDIT_BLOCK_TEXTS } from "./edit-blocks.ts";
+import { BILL_EDIT_BLOCK_TEXTS, SETTINGS_OF_BLOCKS } from "./edit-blocks.ts";
 import { contentOfDraft, contentOfIssued } from "./loaded-bill.ts";
 import { BILLING_SCREEN_PATHS, useNewBill } from "./new-bill.ts";
 import { useKnownOf } from "./use-saved-document.ts";
@@ -46,7 +47,8 @@ export function OpenEditFromRoute() {
   if (block) refusal = BILL_EDIT_BLOCK_TEXTS[block];
   else if (bill.isError || editability.isError || problem === "unread") refusal = "billing.edit.openFailed";
   else if (problem === "full") refusal = "billing.tabs.tabLimit";
-  return <Opening refusal={refusal} guide="billing.edit.back-to-list" />;
+  const setting = block ? SETTINGS_OF_BLOCKS[block] : undefined;
+  return <Opening refusal={refusal} setting={setting} guide="billing.edit.back-to-list" />;
 }
 
 /** Puts the bill among the open ones as soon as all of it is known, and leaves for its screen. */
@@ -71,9 +73,17 @@ function useOpening(
   return error ? "unread" : isFull ? "full" : null;
 }
 
-/** `refusal`: why it cannot be opened. */
-function Opening({ refusal, guide }: { refusal: TextKey | null; guide: string }) {
+interface OpeningProps {
+  /** Why it cannot be opened. */
+  refusal: TextKey | null;
+  /** What would have to be changed for it. */
+  setting?: TextKey | undefined;
+  guide: string;
+}
+
+function Opening({ refusal, setting, guide }: OpeningProps) {
   const navigate = useNavigate();
+  const wayToSetting = useWayToSetting();
   if (!refusal) return <Coming text="billing.draft.opening" />;
   return (
     <div className="flex h-full flex-col items-center justify-center gap-3">
@@ -81,6 +91,15 @@ function Opening({ refusal, guide }: { refusal: TextKey | null; guide: string })
       <Button variant="ghost" onClick={() => void navigate(BILLING_ROUTES.bills)} guide={guide}>
         {translate("billing.draft.backToList")}
       </Button>
+      {setting && wayToSetting && (
+        <Button
+          variant="ghost"
+          onClick={() => wayToSetting("billing", translate(setting))}
+          guide="billing.edit.allow"
+        >
+          {translate("common.allowEditing")}
+        </Button>
+      )}
     </div>
   );
 }
