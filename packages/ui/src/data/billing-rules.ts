@@ -68,6 +68,14 @@ export function resolveBillingPolicy(
   };
 }
 
-/** Until when a new estimate stands, unless the cashier says otherwise. */
-export const estimateValidTillDefault = (policy: Pick<BillingPolicy, "defaultEstimateValidityDays">) =>
-  addDays(businessToday(), policy.defaultEstimateValidityDays);
+interface Estimate {
+  dueDate: string;
+  saved: { kind: string } | null;
+}
+
+/** Until when an estimate stands: a new one has the shop's usual days, and a saved one without a last day has none. */
+export const estimateValidTill = (
+  { dueDate, saved }: Estimate,
+  policy: Pick<BillingPolicy, "defaultEstimateValidityDays">,
+): string =>
+  dueDate || (saved?.kind === "estimate" ? "" : addDays(businessToday(), policy.defaultEstimateValidityDays));

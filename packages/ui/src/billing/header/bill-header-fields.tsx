@@ -1,7 +1,7 @@
 import { memo } from "react";
 import { PosCustomerPicker } from "#ui/customers/pos-customer-picker.tsx";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
-import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
+import { estimateValidTill } from "#ui/data/billing-rules.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -73,7 +73,7 @@ function BillDetailsCard({ bill, isQuick, guide }: BillDetailsCardProps) {
     [!isQuick, isEstimate || showsTier, showsSalesperson, showsPoReference].filter(Boolean).length + 3;
   const columns = headerColumns(width);
   const { inline, overflow } = splitHeaderFields(specs, fixed, columns);
-  const validUntil = bill.dueDate || estimateValidTillDefault(policy);
+  const validUntil = estimateValidTill(bill, policy);
 
   return (
     <section

@@ -1,7 +1,7 @@
 import { memo, type ReactNode, useState } from "react";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
-import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
+import { estimateValidTill } from "#ui/data/billing-rules.ts";
 import { useToday } from "#ui/data/day.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -22,7 +22,7 @@ export const InvoiceDocumentFields = memo(function InvoiceDocumentFields({ bill 
   const { docType, patch } = bill;
   const policy = useBillingPolicy();
   const today = useToday();
-  const validUntil = bill.dueDate || estimateValidTillDefault(policy);
+  const validUntil = estimateValidTill(bill, policy);
   const rules = useBillFieldRules();
   const specs = billExtraFieldSpecs(rules, useBillCustomFields());
   const salespersonMode = useSalespersonFieldMode();

@@ -4,7 +4,7 @@ import { useNavigate } from "react-router";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { addDays } from "#shared/rules/business-date.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
-import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
+import { estimateValidTill } from "#ui/data/billing-rules.ts";
 import { useCurrentBranchId } from "#ui/data/current-branch.ts";
 import { useToday } from "#ui/data/day.ts";
 import { useSettings } from "#ui/data/settings.ts";
@@ -60,7 +60,7 @@ export function InvoiceEditorScreen() {
   const documentDate = bill.documentDate || today;
   // Nobody chooses it for an invoice: that of a draft was reckoned from the day on which it was begun.
   const dueDate = isEstimate
-    ? bill.dueDate || estimateValidTillDefault(policy)
+    ? estimateValidTill(bill, policy)
     : addDays(documentDate, settings.billing.defaultDueDays);
   const wasDueBefore = bill.dueDate !== "" && bill.dueDate < documentDate;
   const goods = useBillGoods(bill);

@@ -740,13 +740,16 @@ test("what the till leaves on account is due after the shop's usual days", async
   expect(server.sent[0]?.body).toMatchObject({ dueDate: addDays(today, 7) });
 });
 
-test("a changed estimate keeps the day that was chosen for it", async () => {
+test.each([
+  ["keeps the day that was chosen for it", "2026-09-30", "2026-09-30"],
+  ["loses a day that was emptied", "", null],
+])("a changed estimate %s", async (_, dueDate, validUntil) => {
   const saved = { kind: "estimate", id: "e1", number: "EST-1" } as const;
-  const { save } = await openBill({ docType: "estimate", saved, dueDate: "2026-09-30" });
+  const { save } = await openBill({ docType: "estimate", saved, dueDate });
   await save([]);
   await told("Estimate EST-1 updated");
   const [{ route, body } = {}] = server.sent;
-  expect([route, body?.validUntil]).toEqual(["PATCH /estimates/e1", "2026-09-30"]);
+  expect([route, body?.validUntil]).toEqual(["PATCH /estimates/e1", validUntil]);
 });
 
 test("an estimate that is made in an outage stands until the day that was chosen for it", async () => {
