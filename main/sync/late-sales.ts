@@ -3,10 +3,11 @@ import { z } from "zod";
 import { readEnrolment } from "#main/device/enrolment.ts";
 import type { Notices } from "#main/device/notices.ts";
 import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
-import { ApiCallError, parseJson, type ServerApi } from "#main/server/api.ts";
+import { ApiCallError, parseJson } from "#main/server/api.ts";
 import { StockMovementResponseSchema } from "#shared/commerce/stock.ts";
 import { BRANCH_HEADER } from "#shared/server/headers.ts";
 import type { CountAgain } from "#shared/sync/counter-notices.ts";
+import type { Inquiry } from "./inquiry.ts";
 
 // Who counts a shelf takes the books' stock for granted, and what another counter has sold without the server is still missing
 // there: when it arrives, it leaves the books a second time.
@@ -70,15 +71,7 @@ function overtaken(
 }
 
 /** Asks whether the stock of what has arrived late was changed before, and says so until somebody has counted it again. */
-export async function checkLateSales({
-  db,
-  api,
-  notices,
-}: {
-  db: Database;
-  api: Pick<ServerApi, "callApi">;
-  notices: Notices;
-}): Promise<void> {
+export async function checkLateSales({ db, api, notices }: Inquiry): Promise<void> {
   const waiting = readLateSales(db);
   const branchId = readEnrolment(db)?.branchId;
   for (const itemId of new Set(waiting.map((sale) => sale.itemId))) {

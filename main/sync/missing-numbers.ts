@@ -1,7 +1,6 @@
-import type { Database } from "better-sqlite3";
 import type { Notices } from "#main/device/notices.ts";
-import type { ServerApi } from "#main/server/api.ts";
 import type { NumberedPaper } from "#shared/sync/counter-notices.ts";
+import type { Inquiry } from "./inquiry.ts";
 import { findHolders } from "./number-holder.ts";
 
 const KINDS: NumberedPaper["kind"][] = ["invoice", "estimate", "draft"];
@@ -15,15 +14,7 @@ export function sayMissing(notices: Notices, papers: readonly NumberedPaper[]): 
 }
 
 /** Some may have reached the shop after all, without an answer. */
-export async function checkMissing({
-  db,
-  api,
-  notices,
-}: {
-  db: Database;
-  api: Pick<ServerApi, "callApi">;
-  notices: Notices;
-}): Promise<void> {
+export async function checkMissing({ db, api, notices }: Inquiry): Promise<void> {
   const notice = notices.find("missing numbers");
   if (!notice || notice.isCertain) return;
   const booked = new Set<string>();

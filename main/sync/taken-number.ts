@@ -1,13 +1,13 @@
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
 import { readEnrolment } from "#main/device/enrolment.ts";
-import type { Notices } from "#main/device/notices.ts";
 import { readInvoiceSeries } from "#main/mirror/tables/invoice-series.ts";
 import { wasNumberedForUs } from "#main/mirror/tables/own-numbers.ts";
 import { issueNextNumber, type OfflineDocument } from "#main/offline/numbering.ts";
-import type { ReportedReply, ServerApi } from "#main/server/api.ts";
+import type { ReportedReply } from "#main/server/api.ts";
 import type { CounterNotice } from "#shared/sync/counter-notices.ts";
 import { NUMBER_IN_DOUBT, NUMBER_TAKEN } from "#shared/sync/waiting-documents.ts";
+import type { Inquiry } from "./inquiry.ts";
 import { findHolders, type Holder } from "./number-holder.ts";
 import { type OutboxEntry, rewriteBody } from "./outbox.ts";
 
@@ -37,7 +37,7 @@ type Settled = { body: string } | { reply: ReportedReply };
  * or why it stays set aside. Without an answer nothing is decided, since a twin that is none costs the counter its letter.
  */
 export async function settleConflict(
-  { db, api, notices }: { db: Database; api: Pick<ServerApi, "callApi">; notices: Notices },
+  { db, api, notices }: Inquiry,
   entry: Entry,
   reply: ReportedReply,
 ): Promise<Settled> {

@@ -1,3 +1,4 @@
+import { PAYMENT_METHODS } from "#shared/commerce/fields.ts";
 import { ACCOUNT, gstLines } from "./plain/accounts.ts";
 import {
   type Asked,
@@ -16,7 +17,7 @@ import { today, type World } from "./world.ts";
 // What an invoice does to the plain sum, whoever made it.
 
 /** How a customer pays. */
-export const METHODS = ["cash", "upi", "card"] as const;
+export const METHODS = PAYMENT_METHODS;
 
 export interface Wanted extends Asked {
   goods: Goods;

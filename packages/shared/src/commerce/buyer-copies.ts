@@ -1,7 +1,10 @@
 import { recordOf } from "#shared/rules/record-of.ts";
 import { type ADDRESS_FIELDS, optionalText } from "./fields.ts";
 
-/** What a sales document says of its buyer beside name and phone: the field of his own record, and the document's copy. */
+/**
+ * What a sales document says of its buyer beside name and phone: the field of his own record, and the document's copy.
+ * A layout prints it as `customer.<field>`, once `shared:templates/catalog.ts` offers that.
+ */
 export const BUYER_COPIES = {
   email: "customerEmail",
   gstin: "customerGstin",

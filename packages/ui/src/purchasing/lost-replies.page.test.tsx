@@ -59,7 +59,7 @@ const DOCUMENTS = [
     makes: "a debit note",
     at: "/purchase-returns/new?receipt=g1",
     route: "POST /api/v1/purchase-returns",
-    record: { id: "r1", returnNumber: "DN-1", lines: [] },
+    record: { id: "r1", returnNumber: "DN-1", subtotal: "0.00", lines: [] },
     number: "DN-1",
     word: "Reason",
     save: /Issue debit note/,

@@ -1,3 +1,4 @@
+import type { REQUIRABLE_BILL_FIELDS } from "#shared/commerce/bills.ts";
 import { DISPATCH_FIELDS, type DispatchField } from "#shared/commerce/document-fields.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import { DISPATCH_FIELD_LABELS } from "#ui/data/bill-texts.ts";
@@ -95,9 +96,10 @@ const REQUIRED_FIELD_LABELS = {
   lrNumber: "settings.billFields.f_lrNumber",
   notes: "settings.billFields.f_notes",
   terms: "settings.billFields.f_terms",
-} as const satisfies Record<string, TextKey>;
+} as const satisfies Record<RequirableField, TextKey>;
 
-type RequirableField = keyof typeof REQUIRED_FIELD_LABELS;
+// A sale always has a price tier.
+type RequirableField = Exclude<(typeof REQUIRABLE_BILL_FIELDS)[number], "saleType">;
 
 const requirableFields = Object.keys(REQUIRED_FIELD_LABELS) as RequirableField[];
 

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { BillLineInputSchema } from "#shared/commerce/bill-lines.ts";
 import { BUYER_COPIES, byCopy, SHIPPING_COPIES } from "#shared/commerce/buyer-copies.ts";
+import { NO_PAPER_DETAILS } from "#shared/commerce/document-fields.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import { rice } from "../lines/cart.fixture.ts";
 import { blankCartLine, type CartLine, cartLineFromItem } from "../lines/line.ts";
@@ -162,8 +163,8 @@ test("the shop's own fields go as a whole, without the empty ones", () => {
     { key: "city", label: "City", value: "" },
     { key: "pincode", label: "PIN code", value: "636001" },
   ]);
-  const saved = { ewayBillNumber: null, transporterName: null, vehicleNumber: "TN 1", lrNumber: null };
-  const form = billExtrasForm({ ...saved, customFields: kept ? [kept] : [] });
+  const saved = { ...NO_PAPER_DETAILS, vehicleNumber: "TN 1", customFields: kept ? [kept] : [] };
+  const form = billExtrasForm(saved);
   expect(form).toEqual({
     dispatch: { ...blankBillExtras.dispatch, vehicleNumber: "TN 1" },
     custom: { site: value },
