@@ -59,13 +59,17 @@ export function OfflineCutoffNotice({ days }: { days: number | null }) {
   return (
     <p role="status" className="flex gap-2 rounded-(--radius) bg-warning-soft px-3 py-2 text-warning-ink">
       <Icon name="wifiOff" className="mt-0.5" />
-      <span>
-        <strong className="font-semibold">{translate("auth.counterSignIn.offlineBadge")}</strong>{" "}
-        {translate("auth.counterSignIn.offlineBilling")}{" "}
-        {translate("auth.counterSignIn.offlineConnectBefore")}{" "}
-        <strong className="font-semibold">{`${days} ${days === 1 ? "day" : "days"}`}</strong>{" "}
-        {translate("auth.counterSignIn.offlineConnectAfter")}
-      </span>
+      {days === 0 ? (
+        translate("auth.counterSignIn.staleBody")
+      ) : (
+        <span>
+          <strong className="font-semibold">{translate("auth.counterSignIn.offlineBadge")}</strong>{" "}
+          {translate("auth.counterSignIn.offlineBilling")}{" "}
+          {translate("auth.counterSignIn.offlineConnectBefore")}{" "}
+          <strong className="font-semibold">{`${days} ${days === 1 ? "day" : "days"}`}</strong>{" "}
+          {translate("auth.counterSignIn.offlineConnectAfter")}
+        </span>
+      )}
     </p>
   );
 }

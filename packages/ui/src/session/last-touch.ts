@@ -36,11 +36,12 @@ let isOver = wasLeft();
 export async function endLeftSession({ auth }: Pick<Platform, "auth">): Promise<void> {
   if (!isOver) return;
   isOver = false;
-  const isInReach = await api.me.get().then(
-    () => true,
-    (error) => !isApiUnreachable(error),
-  );
   const hasPins = async () => auth.supported && (await auth.listUsers()).some(({ hasPin }) => hasPin);
+  const isInReach = () =>
+    api.me.get().then(
+      () => true,
+      (error) => !isApiUnreachable(error),
+    );
   // It holds at this counter at once, whether the server hears of it or not.
-  if (isInReach || (await hasPins())) await authApi.signOut().catch(() => {});
+  if ((await hasPins()) || (await isInReach())) await authApi.signOut().catch(() => {});
 }

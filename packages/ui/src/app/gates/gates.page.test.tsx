@@ -18,23 +18,29 @@ test("a version that the server no longer takes is replaced from the panel", asy
   await expect.poll(() => install.mock.calls.length).toBe(1);
 });
 
-test("who signs in with a version that has just become too old is led to the update", async () => {
-  const server = testServer({ "GET /api/v1/me": nobody });
-  const { screen } = await openPage("/login");
-  await screen.getByRole("textbox", { name: "Phone/Username/Email" }).fill("asha");
-  await screen.getByLabelText(/^Password/).fill("secret-1");
-  const tooOld = new Refused(426, "UPGRADE_REQUIRED");
-  server.answers = { "GET /api/v1/me": tooOld, "POST /api/auth/sign-in/username": tooOld };
-  await screen.getByRole("button", { name: "Sign in", exact: true }).click();
-  await expect.element(screen.getByRole("alertdialog")).toHaveTextContent("This app is out of date");
-  vi.useFakeTimers({ shouldAdvanceTime: true });
-  onTestFinished(() => void vi.useRealTimers());
-  await vi.advanceTimersByTimeAsync(20_000);
-  await expect.element(screen.getByRole("alertdialog")).toBeVisible();
-  server.answers = { "GET /api/v1/me": nobody };
-  await vi.advanceTimersByTimeAsync(20_000);
-  await expect.element(screen.getByRole("alertdialog")).not.toBeInTheDocument();
-});
+test.each([
+  ["nobody is signed in any more", nobody],
+  ["somebody is", signedIn],
+])(
+  "who signs in with a version that has just become too old is led to the update, until it is taken again and %s",
+  async (_, answer) => {
+    const server = testServer({ "GET /api/v1/me": nobody });
+    const { screen } = await openPage("/login");
+    await screen.getByRole("textbox", { name: "Phone/Username/Email" }).fill("asha");
+    await screen.getByLabelText(/^Password/).fill("secret-1");
+    const tooOld = new Refused(426, "UPGRADE_REQUIRED");
+    server.answers = { "GET /api/v1/me": tooOld, "POST /api/auth/sign-in/username": tooOld };
+    await screen.getByRole("button", { name: "Sign in", exact: true }).click();
+    await expect.element(screen.getByRole("alertdialog")).toHaveTextContent("This app is out of date");
+    vi.useFakeTimers({ shouldAdvanceTime: true });
+    onTestFinished(() => void vi.useRealTimers());
+    await vi.advanceTimersByTimeAsync(20_000);
+    await expect.element(screen.getByRole("alertdialog")).toBeVisible();
+    server.answers = { "GET /api/v1/me": answer };
+    await vi.advanceTimersByTimeAsync(20_000);
+    await expect.element(screen.getByRole("alertdialog")).not.toBeInTheDocument();
+  },
+);
 
 test("a save that is refused for the version's age leads to the update too", async () => {
   testServer({

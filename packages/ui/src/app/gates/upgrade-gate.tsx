@@ -26,11 +26,11 @@ export function UpgradeGate({ children }: { children: ReactNode }) {
     if (!isRequired) return;
     // The shop may have gone back to a server that takes this version.
     const timer = setInterval(async () => {
-      const refusal = await api.me.get().then(
-        () => null,
-        (error) => error,
+      const isAccepted = await api.me.get().then(
+        () => true,
+        (error) => !isUpgradeRequired(error) && !isApiUnreachable(error),
       );
-      if (!isUpgradeRequired(refusal) && !isApiUnreachable(refusal)) setRequired(false);
+      if (isAccepted) setRequired(false);
     }, ASK_AGAIN_MS);
     return () => clearInterval(timer);
   }, [isRequired]);
