@@ -91,6 +91,14 @@ test("Enter leads from a description to the next goods, and with Shift it begins
   await expect.element(page.getByRole("combobox", { name: "Search items" })).toHaveFocus();
 });
 
+test("whatever is typed or scanned into a quantity, the editor stands", async () => {
+  await openEditor({});
+  const quantity = page.getByRole("textbox", { name: "Qty - Rice" });
+  await quantity.fill("8900000000");
+  await expect.element(quantity).toHaveValue("8900000000");
+  await expect.element(page.getByRole("combobox", { name: "Search items" })).toBeVisible();
+});
+
 test("a date that holds the save says why", async () => {
   const { server } = await openEditor({});
   const day = page.getByRole("textbox", { name: "Day" });

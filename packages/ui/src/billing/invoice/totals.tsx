@@ -1,4 +1,4 @@
-import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { computedPaise, toRupees } from "#shared/money/paise.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import type { BillWork } from "../reckoning/use-bill-work.ts";
@@ -17,7 +17,7 @@ interface InvoiceTotalsProps {
 export function InvoiceTotals({ bill, work }: InvoiceTotalsProps) {
   const { totals } = work;
   // Charges have a row of their own here.
-  const goods = toRupees(toPaise(totals.subtotal) - toPaise(totals.chargesTotal));
+  const goods = toRupees(computedPaise(totals.subtotal) - computedPaise(totals.chargesTotal));
   return (
     <section aria-label={translate("billing.invoice.taxAndTotals")} className="flex flex-col">
       <InvoiceSectionLabel>{translate("billing.invoice.taxAndTotals")}</InvoiceSectionLabel>
