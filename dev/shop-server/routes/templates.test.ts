@@ -5,7 +5,7 @@ import type { RenderResult } from "#shared/printing/payloads.ts";
 import type { ShopTemplate, TemplateManifest } from "#shared/templates/definition.ts";
 import { openShop } from "../shop.fixture.ts";
 
-const { till } = await openShop();
+const { shop, till } = await openShop();
 
 const firstOf = async (path: string) => {
   const { items } = await till.get<{ items: { id: string }[] }>(`GET /api/v1/${path}`);
@@ -63,4 +63,18 @@ test("a message that could not go out is an answer, not a refusal; mail goes to 
   expect(await send(walkIn, "whatsapp")).toMatchObject(noRecipient);
   expect(await send(buyer, "email")).toMatchObject(noRecipient);
   expect(await send(buyer, "sms")).toMatchObject({ send: { status: "sent", failureCode: null } });
+});
+
+test("a layout that can't be read, or lacks what an invoice must carry, gives way to the standard one", async () => {
+  const { layouts } = shop.state.shop;
+  const standard = layouts.all().find(({ name }) => name === "Standard receipt");
+  const bill = await firstOf("bills?status=finalized");
+  const poor = { medium: "thermal", docTypes: ["invoice"], blocks: [] };
+  for (const definition of [poor, { ...poor, schemaVersion: 3 }]) {
+    const own = { ...layouts.find(standard?.id ?? ""), id: crypto.randomUUID(), name: "Our own", definition };
+    layouts.put(own);
+    const path = `GET /api/v1/templates/render/invoice/${bill}?format=thermal-text&templateId=${own.id}`;
+    expect(await till.get<RenderResult>(path)).toMatchObject({ templateName: "Standard receipt" });
+    layouts.remove(own.id);
+  }
 });

@@ -10,7 +10,7 @@ import {
 } from "#shared/templates/definition.ts";
 import type { RenderContext } from "#ui/documents/context.ts";
 import { invoiceToDocument } from "#ui/documents/invoice.ts";
-import { renderTemplate } from "#ui/documents/render.ts";
+import { layoutOrStandard, renderTemplate } from "#ui/documents/render.ts";
 import { sampleBill } from "#ui/documents/sample-bill.ts";
 import type { Call } from "../call.ts";
 import { notFound } from "../refusal.ts";
@@ -32,14 +32,24 @@ function renderWith(call: Call, { id, name, definition }: Layout, data: Document
   return renderTemplate(layout, data, call.filters(RenderOptionsSchema));
 }
 
+/** In the layout asked for or the shop's own; in the standard one where that can't be read, or lacks what the document must carry. */
 function render(call: Call, data: DocumentData): RenderResult {
-  const { templateId, format } = call.filters(RenderOptionsSchema);
-  const medium = format === "html" ? "page" : "thermal";
-  const isDefault = (layout: Layout) =>
-    layout.docType === data.docType && layout.medium === medium && layout.isDefault;
-  const layout = call.shop.layouts.get(templateId) ?? call.shop.layouts.all().find(isDefault);
-  if (!layout) throw notFound("A layout for this document");
-  return renderWith(call, layout, data);
+  const options = call.filters(RenderOptionsSchema);
+  const medium = options.format === "html" ? "page" : "thermal";
+  const ofPaper = call.shop.layouts
+    .all()
+    .filter((layout) => layout.docType === data.docType && layout.medium === medium);
+  const wanted = [
+    call.shop.layouts.get(options.templateId) ?? ofPaper.find(({ isDefault }) => isDefault),
+    ofPaper[0],
+  ];
+  const [layout, standard = null] = wanted.flatMap((known) => {
+    const { data: definition } = TemplateDefinitionSchema.safeParse(known?.definition);
+    return known && definition ? [{ ...known, definition }] : [];
+  });
+  const fitting = layout && layoutOrStandard(layout, standard, data.docType, data.capabilities);
+  if (!fitting) throw notFound("A layout for this document");
+  return renderTemplate(fitting, data, options);
 }
 
 const TITLES: Partial<Record<TemplateDocType, string>> = {

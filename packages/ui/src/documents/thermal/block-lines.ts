@@ -22,7 +22,7 @@ export function thermalBlockLines(block: TemplateBlock, width: number, view: Doc
         ...rollRows(totalRows(block.rows, view), view).flatMap(({ row, label, value }) => [
           ...(row.ruleAbove ? [rule(width)] : []),
           // An amount keeps its line; the words of a longer value are not broken.
-          ...(value.length <= width
+          ...(value.length <= width && !value.includes("\n")
             ? twoColumn(label, value, width)
             : [...wrap(label, width), ...wrap(value, width)]),
         ]),
