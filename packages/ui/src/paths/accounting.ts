@@ -7,6 +7,7 @@ export const NEW_ACCOUNT_KINDS = ["customer", "supplier", "salesperson", "bank",
 export type NewAccountKind = (typeof NEW_ACCOUNT_KINDS)[number];
 
 const ACCOUNT_NEW = "/accounting/accounts/new";
+const GST_SETTLEMENT = "/accounting/gst-settlement";
 const ENTRIES = "/accounting/journal-entries";
 const LEDGERS = "/accounting/ledgers";
 const VOUCHER_NEW = "/accounting/vouchers/new";
@@ -29,6 +30,7 @@ export const ACCOUNTING_ROUTES = {
   voucher: (type: VoucherType = "journal") => `${VOUCHER_NEW}?type=${type}`,
   voucherEdit: (id: string) => `${VOUCHER_NEW}?edit=${encodeURIComponent(id)}`,
   bankCash: "/accounting/bank-cash",
-  gstSettlement: "/accounting/gst-settlement",
+  gstSettlement: GST_SETTLEMENT,
+  gstSettlementOf: (month: string) => `${GST_SETTLEMENT}?month=${encodeURIComponent(month)}`,
   payments: "/accounting/payments",
 } as const;

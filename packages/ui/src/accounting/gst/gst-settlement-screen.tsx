@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
+import { useSearchParams } from "react-router";
 import { gstPeriodLabel } from "#shared/accounting/gst-periods.ts";
 import type { GstSettlementPosition } from "#shared/accounting/gst-settlements.ts";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
@@ -37,7 +38,8 @@ import { GstSettledCard } from "./settled.tsx";
 export function GstSettlementScreen() {
   usePageHeader({ title: translate("accounting.gstSettle.title") });
   const [registrationId, pickRegistration] = useState<string | null>(null);
-  const [period, pickPeriod] = useState<string | null>(null);
+  const [params] = useSearchParams();
+  const [period, pickPeriod] = useState(params.get("month"));
   const queryClient = useQueryClient();
   const query = readOf(api.accounting.gstSettlementPosition, { registrationId, period });
   const read = useQuery(query);

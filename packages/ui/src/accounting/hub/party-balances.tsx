@@ -1,7 +1,7 @@
 import { useNavigate } from "react-router";
 import { toPaiseSigned } from "#shared/money/paise.ts";
 import type { AccountingOverview } from "#shared/reports/accounting-overview.ts";
-import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { addDays, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -50,7 +50,13 @@ export function PartyBalances({ overview }: { overview: AccountingOverview }) {
       <GstPosition
         amount={gstPayable}
         dueDate={gstDueDate}
-        onSettle={() => void navigate(ACCOUNTING_ROUTES.gstSettlement)}
+        onSettle={() => {
+          // Due on a day of the month after it.
+          const month = addDays(`${gstDueDate.slice(0, 7)}-01`, -1).slice(0, 7);
+          void navigate(
+            gstDueDate ? ACCOUNTING_ROUTES.gstSettlementOf(month) : ACCOUNTING_ROUTES.gstSettlement,
+          );
+        }}
       />
     </HubSection>
   );
