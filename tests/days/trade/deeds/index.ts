@@ -6,7 +6,7 @@ import { changeDebitNote, returnToSupplier } from "./debit-notes.ts";
 import { changeDelivery, deliver } from "./deliveries.ts";
 import { changeExpense, payRent, spend } from "./expenses.ts";
 import { settleGst } from "./gst.ts";
-import { cancelOrder, changeSupplier, order } from "./orders.ts";
+import { cancelOrder, changeOrder, changeSupplier, order } from "./orders.ts";
 import { changePayment, paySupplier, receive } from "./payments.ts";
 import { changeReturn, takeBack } from "./returns.ts";
 import { layAside, ring, takeUp } from "./ring.ts";
@@ -48,6 +48,7 @@ export const DEEDS: Record<string, [often: number, deed: (world: World) => Promi
   receive: [14, receive],
   changePayment: [12, changePayment],
   order: [8, order],
+  changeOrder: [4, changeOrder],
   cancelOrder: [2, cancelOrder],
   deliver: [24, deliver],
   changeDelivery: [10, changeDelivery],
