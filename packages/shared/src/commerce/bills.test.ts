@@ -9,6 +9,7 @@ import {
   UpdateDraftBillSchema,
   VoidBillSchema,
 } from "./bills.ts";
+import { PAYMENT_METHODS } from "./fields.ts";
 import { ID, refusals } from "./refusals.fixture.ts";
 
 const FROM_ITEM = "record: A catalog line takes its name, unit and GST from the item, never from the request";
@@ -70,8 +71,13 @@ test.each([
   ["half a point", CreateBillSchema, { redeemPoints: 0.5 }, ["redeemPoints"]],
   ["201 lines", CreateBillSchema, { lines: Array(201).fill(catalogLine) }, ["lines"]],
   ["a long charge", BillChargeInputSchema, { label: "x".repeat(81), amount: "5" }, ["label"]],
-  ["three tenders", RecordPaymentsSchema, { payments: Array(3).fill(tender) }, []],
-  ["four tenders", RecordPaymentsSchema, { payments: Array(4).fill(tender) }, ["payments"]],
+  ["a tender for each way to pay", RecordPaymentsSchema, { payments: PAYMENT_METHODS.map(() => tender) }, []],
+  [
+    "one tender more",
+    RecordPaymentsSchema,
+    { payments: [...PAYMENT_METHODS, "one more"].map(() => tender) },
+    ["payments"],
+  ],
   ["one tender by itself", RecordBillPaymentRequestSchema, tender, []],
   ["eleven tenders at the end", FinalizeBillSchema, { payments: Array(11).fill(tender) }, ["payments"]],
   ["why it was cancelled", VoidBillSchema, { reason: " ab " }, [VOID]],

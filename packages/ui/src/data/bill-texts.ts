@@ -1,4 +1,5 @@
 import type { BillResponse } from "#shared/commerce/bills.ts";
+import type { DispatchField } from "#shared/commerce/document-fields.ts";
 import type { ReceiptData } from "#shared/printing/payloads.ts";
 import type { CompanyProfile } from "#shared/settings/company.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -27,7 +28,7 @@ export const DISPATCH_FIELD_LABELS = {
   transporterName: "billing.invoice.transporterName",
   vehicleNumber: "billing.invoice.vehicleNumber",
   lrNumber: "billing.invoice.lrNumber",
-} as const satisfies Record<string, TextKey>;
+} as const satisfies Record<DispatchField, TextKey>;
 
 /** The head of a receipt that the counter prints by itself. */
 export function receiptShopHeader(company: CompanyProfile): ReceiptData["shop"] {

@@ -14,7 +14,6 @@ export const useBillFieldRules = (): FieldRules => fieldRules(useFieldConfig("bi
 export const ADDRESS_FIELD_KEYS = ["customerEmail", "billingAddress", "shippingAddress"] as const;
 
 interface DispatchText {
-  label: TextKey;
   placeholder: TextKey;
   /** Ends the field's guide id. */
   guide: string;
@@ -22,22 +21,18 @@ interface DispatchText {
 
 export const DISPATCH_FIELD_TEXTS = {
   ewayBillNumber: {
-    label: DISPATCH_FIELD_LABELS.ewayBillNumber,
     placeholder: "billing.invoice.ewayBillPlaceholder",
     guide: "eway-bill",
   },
   transporterName: {
-    label: DISPATCH_FIELD_LABELS.transporterName,
     placeholder: "billing.invoice.transporterPlaceholder",
     guide: "transporter",
   },
   vehicleNumber: {
-    label: DISPATCH_FIELD_LABELS.vehicleNumber,
     placeholder: "billing.invoice.vehiclePlaceholder",
     guide: "vehicle-no",
   },
   lrNumber: {
-    label: DISPATCH_FIELD_LABELS.lrNumber,
     placeholder: "billing.invoice.lrPlaceholder",
     guide: "lr-no",
   },
@@ -69,7 +64,7 @@ export function billExtraFieldSpecs(
     ...DISPATCH_FIELDS.filter(rules.isShown).map((key) => ({
       kind: "dispatch" as const,
       key,
-      label: translate(DISPATCH_FIELD_TEXTS[key].label),
+      label: translate(DISPATCH_FIELD_LABELS[key]),
       required: rules.isRequired(key),
     })),
     ...customFields.map((def) => ({
