@@ -11,10 +11,12 @@ import type { PaymentResponse } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { Branch, BranchSharing, GstRegistration } from "#shared/commerce/branches.ts";
 import type { BrandResponse } from "#shared/commerce/brands.ts";
+import { BUYER_FIELDS } from "#shared/commerce/buyer-copies.ts";
 import type { CategoryResponse } from "#shared/commerce/categories.ts";
 import type { CommissionPayoutResponse } from "#shared/commerce/commission.ts";
 import type { CommissionPlanResponse, CommissionPlanVersion } from "#shared/commerce/commission-plans.ts";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import { NO_PAPER_DETAILS } from "#shared/commerce/document-fields.ts";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 import type { PurchaseReceiptResponse, ReceiptLineResponse } from "#shared/commerce/goods-receipts.ts";
 import type { InvoiceSeries } from "#shared/commerce/invoice-series.ts";
@@ -35,6 +37,7 @@ import type { ItemBranchPrice, UnitResponse } from "#shared/commerce/units.ts";
 import type { MessageSendResponse } from "#shared/messaging/messages.ts";
 import type { GstType, SupplyKind } from "#shared/money/gst.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
+import { recordOf } from "#shared/rules/record-of.ts";
 import type { DeviceResponse } from "#shared/server/devices.ts";
 import type { LoyaltyTransaction } from "#shared/settings/loyalty.ts";
 import type { LedgerShare } from "#shared/settings/sharing.ts";
@@ -295,7 +298,10 @@ export class Shop {
   readonly movements = new Map<string, StockMovement[]>();
   readonly priceHistory = new Map<string, PriceHistoryEntry[]>();
 
-  readonly customers = new Table<CustomerRow>("customer");
+  readonly customers = new Table<CustomerRow>(
+    "customer",
+    recordOf(BUYER_FIELDS, () => null),
+  );
   /** Ids that counters gave to customers who were on file already. */
   readonly mergedCustomers = new Map<string, string>();
   readonly points: LoyaltyTransaction[] = [];
@@ -306,8 +312,8 @@ export class Shop {
   readonly moneyAccounts = new Table<MoneyAccountResponse>("money account");
 
   readonly invoiceSeries = new Table<InvoiceSeries>("invoice series");
-  readonly bills = new Table<BillRow>("bill");
-  readonly estimates = new Table<EstimateRow>("estimate");
+  readonly bills = new Table<BillRow>("bill", NO_PAPER_DETAILS);
+  readonly estimates = new Table<EstimateRow>("estimate", NO_PAPER_DETAILS);
   readonly layouts = new Table<Layout>("layout");
   readonly templates = new Table<Omit<SyncTemplate, "updatedAt">>("template");
 

@@ -15,14 +15,17 @@ interface SavedTable<Row> {
 /** Rows by id, with the order in which they last changed: what counters pull. */
 export class Table<Row extends { id: string }> {
   readonly #name: string;
+  readonly #blank: Partial<Row>;
   readonly #rows = new Map<string, Row>();
   /** The ids that changed and, at the same places, when. */
   readonly #changes: string[] = [];
   readonly #times: number[] = [];
   readonly #newest = new Map<string, number>();
 
-  constructor(name: string) {
+  /** `blank`: what a row that an earlier version saved may lack. */
+  constructor(name: string, blank: Partial<Row> = {}) {
     this.#name = name;
+    this.#blank = blank;
   }
 
   get size(): number {
@@ -113,7 +116,7 @@ export class Table<Row extends { id: string }> {
     this.#newest.clear();
     this.#changes.length = 0;
     this.#times.length = 0;
-    for (const row of saved.rows) this.#rows.set(row.id, row);
+    for (const row of saved.rows) this.#rows.set(row.id, { ...this.#blank, ...row });
     for (const [id, at] of saved.changes) {
       this.#newest.set(id, this.#changes.length);
       this.#changes.push(id);
