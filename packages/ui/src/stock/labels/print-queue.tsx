@@ -154,7 +154,7 @@ function PriceChoice({ item, prices }: Pick<LabelQueueRowProps, "item" | "prices
   return (
     <SelectInput
       className="h-7!"
-      wrapperClassName="w-44 flex-none"
+      wrapperClassName="w-44! flex-none"
       aria-label={`${translate("billing.pos.colPrice")} - ${item.displayName || item.name}`}
       value={prices.priceOf(item).lot?.id}
       onChange={({ target }) => prices.choose(item.id, target.value)}
