@@ -11,6 +11,7 @@ import {
   HIDDEN_YEAR_PERIOD_PREFIX,
   hiddenYearFinancialYear,
   NEVER_PERIOD_PREFIX,
+  NUMBERING_RESETS,
   offlineBillingAllowed,
   printedPeriodYear,
   seriesPeriodKey,
@@ -19,8 +20,6 @@ import type { SyncInvoiceSeries } from "#shared/sync/tables.ts";
 import { readBillingRules, readNumberingRules } from "./shop-rules.ts";
 
 export const LOCAL_SERIES_START_SEQ = 1;
-/** Numbers that were taken and not used make no larger gap between the server's count and the counter's. */
-const MOST_COMPARED = 500;
 
 export const OFFLINE_DOCUMENTS = ["invoice", "estimate", "draft"] as const;
 export type OfflineDocument = (typeof OFFLINE_DOCUMENTS)[number];
@@ -36,6 +35,13 @@ export interface IssuedNumber {
   /** What the sequence is counted by; differs from the financial year under other reset rules. */
   periodKey: string;
   seq: number;
+}
+
+interface PrintedNumber {
+  seriesCode: string;
+  document: OfflineDocument;
+  at: Date;
+  invoiceSeries: SeriesChoice | undefined;
 }
 
 export class OfflineSeriesError extends Error {
@@ -186,17 +192,28 @@ function printerOf(
     });
 }
 
-/** Which of this series' numbers up to `last` is printed like that; null for none of them. */
-export function seqPrintedAs(
+/**
+ * From which series a number of this moment comes, as it is printed. The office may have changed a moment ago how numbers
+ * restart, or whether the year stands in them: the counter's own copy of its rules does not decide.
+ */
+export function seriesPrintedAs(
   db: Database,
   number: string,
-  document: OfflineDocument,
-  series: Series,
-  { last, invoiceSeries = null }: { last: number; invoiceSeries?: SeriesChoice | undefined },
-): number | null {
-  const print = printerOf(db, series, invoiceSeries, readNumberFormat(db, document));
-  for (let seq = last; seq >= Math.max(LOCAL_SERIES_START_SEQ, last - MOST_COMPARED); seq -= 1)
-    if (print(seq) === number) return seq;
+  { seriesCode, document, at, invoiceSeries }: PrintedNumber,
+): { series: Series; seq: number } | null {
+  const ends = (number.match(/\d+/g) ?? []).flatMap((run) =>
+    [...run].map((_, start) => Number(run.slice(start))),
+  );
+  const own = readNumberFormat(db, document);
+  const others = NUMBERING_RESETS.flatMap((reset) =>
+    [true, false].map((showYear) => ({ ...own, reset, showYear })),
+  );
+  for (const format of [own, ...others]) {
+    const series = currentSeries(db, seriesCode, document, at, invoiceSeries, format);
+    const print = printerOf(db, series, invoiceSeries ?? null, format);
+    const seq = ends.find((end) => end >= LOCAL_SERIES_START_SEQ && print(end) === number);
+    if (seq !== undefined) return { series, seq };
+  }
   return null;
 }
 

@@ -25,7 +25,7 @@ const LateSalesSchema = z.array(LateSaleSchema).catch([]);
 const BillSchema = z.object({
   id: z.string(),
   createdAtClient: z.string(),
-  lines: z.array(z.object({ itemId: z.string().nullable(), itemName: z.string(), quantity: z.string() })),
+  lines: z.array(z.object({ itemId: z.string().nullable(), itemName: z.string(), baseQuantity: z.string() })),
 });
 
 const readLateSales = (db: Database): LateSale[] =>
@@ -37,9 +37,9 @@ const writeLateSales = (db: Database, sales: readonly LateSale[]) =>
 export function noteArrival(db: Database, body: string | null): void {
   const { data: bill } = BillSchema.safeParse(JSON.parse(body ?? "null"));
   if (!bill) return;
-  const sales = bill.lines.flatMap(({ itemId, itemName: name, quantity }) =>
+  const sales = bill.lines.flatMap(({ itemId, itemName: name, baseQuantity }) =>
     itemId
-      ? [{ billId: bill.id, itemId, name, quantity: Number(quantity), soldAt: bill.createdAtClient }]
+      ? [{ billId: bill.id, itemId, name, quantity: Number(baseQuantity), soldAt: bill.createdAtClient }]
       : [],
   );
   writeLateSales(db, [...readLateSales(db), ...sales]);
@@ -51,6 +51,8 @@ const MovementsSchema = z.object({
   ),
 });
 const MOST_READ = 100;
+/** The server tells its time in whole seconds, and a reply takes a while: so much later a sale may be dated here. */
+const CLOCK_SLACK_MS = 5_000;
 
 /** What was sold before the last change of the item's stock and booked after it; null when there is nothing of that kind. */
 function overtaken(
@@ -63,7 +65,8 @@ function overtaken(
     // The newest stands first.
     const arrival = movements.findIndex(({ sourceId }) => sourceId === billId);
     const change = movements.slice(arrival + 1).find(({ reason }) => reason === "adjustment");
-    if (arrival < 0 || !change || Date.parse(change.createdAt) < Date.parse(soldAt)) continue;
+    if (arrival < 0 || !change || Date.parse(change.createdAt) < Date.parse(soldAt) - CLOCK_SLACK_MS)
+      continue;
     sold += quantity;
     if (change.createdAt > changedAt) changedAt = change.createdAt;
   }

@@ -17,7 +17,7 @@ import {
   resolveOfflineSeries,
   type Series,
   type SeriesChoice,
-  seqPrintedAs,
+  seriesPrintedAs,
   serverKnowsNumbers,
   takeNextSeq,
 } from "#main/offline/numbering.ts";
@@ -289,12 +289,14 @@ export function keepOnlineNumbers(options: OnlineNumbersOptions) {
       const number = taken.get(request);
       const given = GivenNumberSchema.safeParse(answer).data;
       if (!number || !given) return;
-      const { series, seq: last, draw } = number;
-      const { document, series: invoiceSeries } = draw;
+      const { document, series: invoiceSeries } = number.draw;
       const printed = { invoice: given.billNumber, estimate: given.estimateNumber, draft: given.draftNumber };
-      const seq = seqPrintedAs(db, printed[document] ?? "", document, series, { last, invoiceSeries });
       const text = printed[document];
-      if (seq === null || !text) return;
+      if (!text) return;
+      const { seriesCode } = number.series;
+      // Under a prefix that the counter has not heard of yet it is the one that was taken.
+      const { series, seq } =
+        seriesPrintedAs(db, text, { seriesCode, document, at: clock(), invoiceSeries }) ?? number;
       // Where the counter may make nothing itself, the server numbers whatever its books have lost.
       if (seq <= lastHeldSeq(db, series)) {
         const { id, customerName, total } = given;

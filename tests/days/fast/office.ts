@@ -110,12 +110,19 @@ export function openOffice(folder: string, cable: Cable, changed: Set<string>) {
     }
   }
 
-  const count = async (itemId: string, qtyDelta: string) => {
+  /** `deltaNow`: what the books have too many at this moment; null when that is over. */
+  const count = async (itemId: string, deltaNow: () => string | null) => {
     await signIn();
+    const qtyDelta = deltaNow();
+    if (qtyDelta === null) return;
+    // What arrived on the way would be counted twice.
+    const { latency } = cable;
+    cable.latency = () => 0;
     await api.callApi("POST", `/api/v1/inventory/items/${itemId}/stock-adjustment`, {
       qtyDelta,
       idempotencyKey: randomUUID(),
     });
+    cable.latency = latency;
   };
 
   return { signIn, change, count };
