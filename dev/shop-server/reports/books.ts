@@ -15,6 +15,7 @@ import {
   totalOf,
 } from "../trade/outward-supplies.ts";
 import { payables, receivables } from "../trade/party-balances.ts";
+import { visible } from "../trade/party-movements.ts";
 import { accountFor } from "../trade/postings.ts";
 import { isOfSeriesAsked } from "../trade/sales-figures.ts";
 import type { Report } from "./report.ts";
@@ -58,7 +59,7 @@ const journal: Report = {
   columns: "date entry sourceType narration amount",
   drill: "journalEntry",
   rows: (call, from, to) =>
-    asOneEvent(call, between(entriesOf(call), from, to))
+    asOneEvent(call, visible(call, between(entriesOf(call), from, to)))
       .filter(({ source }) => !MOVES_BETWEEN_INVOICES.includes(source.type))
       .filter((entry) => entry.lines.length > 0 && isOfSeries(call, entry))
       .map((entry) => ({

@@ -8,6 +8,7 @@ import { pageOf } from "../engine.ts";
 import { route } from "../router.ts";
 import { between, entriesOf, net, sumUp } from "../trade/account-sums.ts";
 import { entryHeader } from "../trade/journal.ts";
+import { visible } from "../trade/party-movements.ts";
 import { accountFor } from "../trade/postings.ts";
 import { daysAsked } from "../trade/windows.ts";
 
@@ -40,10 +41,11 @@ function cashBook(call: Call) {
   const entries = entriesOf(call);
   const opening = net(sumUp(call, between(entries, "", addDays(from, -1)))(accountId));
   const shown = between(entries, from, to);
-  const { debit, credit } = sumUp(call, shown)(accountId);
+  const listed = [...visible(call, shown)];
+  const { debit, credit } = sumUp(call, listed)(accountId);
 
   let balance = opening;
-  const rows = shown.flatMap((entry) => {
+  const rows = listed.flatMap((entry) => {
     const own = sumUp(call, [entry])(accountId);
     if (own.debit === own.credit) return [];
     balance += net(own);

@@ -128,6 +128,16 @@ async function checkDays(world: World, view: string, from: string, to: string) {
     const book = await read(() => api.reports.cashBook({ ...days, accountId }));
     opening += paise(book.opening);
     closing += paise(book.closing);
+    const ledger = await read(() => api.accounting.ledger(accountId, { dateFrom: from, dateTo: to }));
+    const moves = {
+      receipts: [book.totalReceipts, ledger.totalDebit],
+      payments: [book.totalPayments, ledger.totalCredit],
+    };
+    for (const [what, [inBook, inLedger]] of Object.entries(moves))
+      agree(world, `${what} of ${book.account?.name}`, where, {
+        "cash book": paise(inBook),
+        ledger: paise(inLedger),
+      });
   }
   agree(world, "money at the start", where, { "cash flow": paise(flow.openingCash), "cash books": opening });
   agree(world, "money at the end", where, { "cash flow": paise(flow.closingCash), "cash books": closing });

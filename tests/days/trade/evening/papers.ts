@@ -7,10 +7,14 @@ import type { World } from "../world.ts";
 export function checkRung(world: World) {
   const [here] = world.branchIds;
   const bills = world.shop.server.state.shop.bills.all().filter(({ status }) => status !== "draft");
-  for (const { mark, days, isSold, total, paid } of world.rung) {
+  // The estimate of an invoice that was cancelled can be billed again: the last time counts.
+  const rung = new Map(world.rung.map((own) => [own.mark, own]));
+  for (const own of world.rung) if (own.isSold) rung.set(own.mark, own);
+  for (const { mark, days, isSold, total, paid } of rung.values()) {
     const found = bills.filter(({ notes }) => notes === mark);
-    const [bill] = found;
-    if (found.length > 1 || (isSold && !bill))
+    const standing = found.filter(({ status }) => status !== "voided");
+    const bill = standing[0] ?? found[0];
+    if (standing.length > 1 || (isSold && !bill))
       world.wrong("a bill is not in the books once", `${mark}: ${found.map(({ billNumber }) => billNumber)}`);
     if (bill && bill.branchId !== here)
       world.wrong("a sale is in the books of another branch", `${mark}: ${world.nameOf(bill.branchId)}`);
