@@ -448,6 +448,21 @@ test("nothing is sold at a branch that was closed, with the server or without it
   await expect.poll(sale).toContain(`${name}, the branch of this counter, has been closed.`);
 });
 
+test("who is refused a sale at a branch that has just been closed sells nothing without the server either", async () => {
+  const { counter, cart } = await openCounter();
+  await counter.signIn(STAFF[2].username);
+  const sale = () => counter.billing.finalizeOffline(cart()).then(() => "sold", String);
+  await expect.poll(sale).toBe("sold");
+  const { branches } = shop.state.shop;
+  const { branchId } = await counter.device.state();
+  branches.change(branchId ?? "", { isActive: false });
+  onTestFinished(() => void branches.change(branchId ?? "", { isActive: true }));
+  await expect(counter.ask("/api/v1/bills", cart())).rejects.toThrow("failed");
+  await shop.unplug();
+  onTestFinished(shop.plugIn);
+  expect(await sale()).toContain("the branch of this counter, has been closed");
+});
+
 test("a shop that allows no offline copy is not pulled again and again, and waiting bills still arrive", async () => {
   const { counter, cart } = await openCounter();
   const { settings } = shop.state.shop;

@@ -34,6 +34,7 @@ function openTraffic() {
     knowsBooks: () => true,
     allowsOffline: () => true,
     pullBills: nothing,
+    pullRights: nothing,
     tryAgain: nothing,
   });
   return { db, staff, traffic };

@@ -73,6 +73,7 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
   const catchUpSoon = inTime(options.catchUp, NUMBERS_PATIENCE_MS);
   const pullNumbering = inTime(options.pullNumbering);
   const pullSeries = inTime(options.pullSeries);
+  const pullRights = inTime(options.pullRights);
   /** A server that is there and does not say it is another matter than one that has gone. */
   const hearBooks = (isUrgent: boolean): Promise<BooksAnswer> =>
     Promise.race([
@@ -179,7 +180,11 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
       if (!path.startsWith(SIGN_IN_PATHS) && clock.hear(headers.date)) tellTime();
       if (!isAccepted) {
         noteRefusal(db, RefusalSchema.parse(json).error.code);
-        return status === 403 && method !== "GET" ? ownShop.askWhoIsThere() : undefined;
+        if (status !== 403 || method === "GET") return;
+        await ownShop.askWhoIsThere();
+        // Without the server, the counter's copy alone would keep them from it.
+        await pullRights();
+        return;
       }
       if (path === WHO_IS_THERE_PATH) {
         const { data } = EnvelopeSchema.parse(json);

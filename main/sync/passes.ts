@@ -71,6 +71,8 @@ export interface SyncPasses {
   pullNumbering: () => Promise<void>;
   /** Learns the latter alone: not everybody may read the former. */
   pullSeries: () => Promise<void>;
+  /** Learns who may do what here, and which branches are open: somebody has just been refused something. */
+  pullRights: () => Promise<void>;
   /** Whether that is known since the server was last silent: its books may be those of an earlier day by now. */
   knowsBooks: () => boolean;
   /** Whether the counter may go on by itself. */
@@ -112,6 +114,9 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
   const { allowsOffline, pullAll, pullOnly, knowsBooks } = shopCopy;
   const pullSeries = () => pullOnly("series");
   const pullNumbering = () => pullOnly("series", "branches");
+  const pullRights = async () => {
+    if (allowsOffline()) await pullOnly("users", "branches");
+  };
   const pullBills = inTurn(async () => {
     if (allowsOffline()) await pullOnly("bills");
   });
@@ -272,6 +277,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     catchUp,
     pullNumbering,
     pullSeries,
+    pullRights,
     knowsBooks,
     allowsOffline,
     pullBills,

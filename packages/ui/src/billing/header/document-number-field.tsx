@@ -17,8 +17,9 @@ import type { OpenBillState } from "../sale/use-open-bill.ts";
 export function useNextDocumentNumber(docType: PosDocType, series: string): string | null {
   // In an outage the counter numbers by itself.
   const isOffline = useOfflineMode();
-  // By its own clock, which somebody has called wrong, the server may tell a number of another year.
-  const isClockWrong = useDevice(({ clocks }) => clocks?.believed) === "computer";
+  // By its own clock, which somebody has called wrong, the server may tell a number of another year; or one that somebody
+  // holds, whose paper it does not have.
+  const isWrong = useDevice(({ clocks, sync }) => clocks?.believed === "computer" || sync.isBehind);
   const { data } = useQuery({
     // On 1 April the numbers begin anew.
     queryKey: [...NEXT_NUMBER_QUERY_KEY, docType, docType === "invoice" ? series : "", useToday()],
@@ -29,7 +30,7 @@ export function useNextDocumentNumber(docType: PosDocType, series: string): stri
         ? api.estimates.nextNumber()
         : api.bills.nextNumber(series ? { invoiceSeries: series } : {}),
   });
-  return (!isOffline && !isClockWrong && data?.number) || null;
+  return (!isOffline && !isWrong && data?.number) || null;
 }
 
 interface DocumentNumberFieldProps {
