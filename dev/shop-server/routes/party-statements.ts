@@ -94,7 +94,10 @@ function customerStatement(call: Call) {
         itemCount: isBill ? (bill?.items.length ?? null) : null,
         paymentMethod: type === "payment" ? (tender?.method ?? null) : null,
         paymentReference:
-          type === "return" || type === "refund" ? (bill?.billNumber ?? null) : (tender?.reference ?? null),
+          type === "return" || type === "refund"
+            ? // Its money may have paid another invoice.
+              (shop.returns.get(entry.source.id)?.billNumber ?? bill?.billNumber ?? null)
+            : (tender?.reference ?? null),
       };
     }),
     totalBilled: toRupees(total("invoice", "edit")),
