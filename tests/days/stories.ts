@@ -327,4 +327,9 @@ export const STORIES: Record<string, Step[]> = {
     deed("changeScheme", 914217539),
     deed("settleGst", 1330317697),
   ],
+  "an estimate whose invoice was cancelled is billed again": [
+    deed("ring", 682594215),
+    deed("cancelBill", 1742933313),
+    deed("takeUp", 1969055857),
+  ],
 };
