@@ -227,6 +227,8 @@ export const billing = {
     looseGone: "No longer sold in {unit}: choose a unit",
     unitGone: "{item} is no longer sold in {unit}, so this estimate cannot be opened",
     overCapBlocked: "Reduce the discount to save this bill",
+    discountBeyondBill: "The discount is more than the bill comes to",
+    discountBeyondLine: "The discount on {item} is more than it costs",
     discountCapped: "Bill discount is over this shop’s cap of",
     saved: "Bill {number} saved",
     saveCustomerHint: "Saves this name and number to this counter and sends them when the connection is back.",

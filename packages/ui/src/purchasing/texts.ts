@@ -14,7 +14,11 @@ export const lackOf = (what: "supplier" | "goods" | "payment" | false): Missing 
   what
     ? {
         text: translate(`purchasing.missing.${what}`),
-        field: what === "supplier" ? '[role="combobox"]' : undefined,
+        field: {
+          supplier: '[role="combobox"]',
+          goods: "[data-page-search]",
+          payment: undefined,
+        }[what],
       }
     : undefined;
 

@@ -9,6 +9,7 @@ import {
   belowFloorPrice,
   blockingCapBreach,
   cartDiscountRoom,
+  discountBeyondBill,
   discountCapBreach,
   discountCapMessage,
   showCartDiscount,
@@ -23,6 +24,17 @@ const line = (change: Partial<CartLine> = {}): CartLine => ({ ...cartLineFromIte
 const walkIn = { customerId: null, name: "", phone: "" };
 const reason = (bill: Partial<BillCheck>) =>
   validateBillForSave({ lines: [line()], party: walkIn, policy, capBreach: null, ...bill });
+
+test("nobody gives goods away by rupees that were typed as a percentage", () => {
+  const off = (discountValue: string, discountIsFlat: boolean) =>
+    reason({ lines: [line({ unitPrice: "100", minSellingPrice: null, discountValue, discountIsFlat })] });
+  const refused = "The discount on Rice is more than it costs";
+  expect([off("100", false), off("150", false)]).toEqual([null, refused]);
+  expect([off("100", true), off("100.01", true)]).toEqual([null, refused]);
+  const ofBill = (typed: string, type: "flat" | "pct") =>
+    discountBeyondBill(typed, type, { cartBase: "200.00" }) !== null;
+  expect([ofBill("150", "pct"), ofBill("150", "flat"), ofBill("201", "flat")]).toEqual([true, false, true]);
+});
 
 test("a bill is refused for one reason at a time, in a fixed order", () => {
   const strict = policyWith({ requireCustomerNameOnBill: true, requireCustomerPhoneOnBill: true });

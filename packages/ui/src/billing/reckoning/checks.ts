@@ -1,13 +1,22 @@
 import { MAX_DOCUMENT_CHARGES, MAX_DOCUMENT_LINES, Phone } from "#shared/commerce/fields.ts";
-import { computedPaise, divRound, isAboveMrp, toPaise, toRateUnits, toRupees } from "#shared/money/paise.ts";
+import {
+  computedPaise,
+  divRound,
+  isAboveMrp,
+  type Paise,
+  toPaise,
+  toRateUnits,
+  toRupees,
+} from "#shared/money/paise.ts";
 import { DISCOUNT_CAP_EPSILON, isOverDiscountCap } from "#shared/rules/discount-cap.ts";
+import type { DiscountType } from "#shared/settings/billing.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import type { BillParty } from "#ui/data/buyer.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { lineDiscount } from "../lines/amounts.ts";
 import { type Charge, chargesPayload } from "../lines/charges.ts";
-import { cartLineGross, parseMilli, percentOf, rateTextOrZero } from "../lines/decimals.ts";
+import { cartLineGross, parseMilli, parsePaise, percentOf, rateTextOrZero } from "../lines/decimals.ts";
 import { hasDiscount, lineDiscountPercent } from "../lines/discount-unit.ts";
 import type { CartLine } from "../lines/line.ts";
 import { oncePerLine } from "../lines/once-per-line.ts";
@@ -36,6 +45,8 @@ export interface BillCheck {
   notGiven?: string | null;
   /** `cartDiscountRoom`, when the discount on the whole bill is beyond it. */
   beyondRoom?: string | null;
+  /** `discountBeyondBill` */
+  beyondAll?: string | null;
 }
 
 export const missingFieldMessage = (field: string) => translate("billing.pos.fieldRequired", { field });
@@ -57,8 +68,32 @@ export function validateBillForSave(bill: BillCheck): string | null {
   if (bill.capBreach) return discountCapMessage(bill.capBreach, policy);
   const floorMissed =
     policy.minSellingPrice === "block" && (belowFloorMessage(lines, policy) || bill.beyondRoom);
-  return floorMissed || aboveMrpMessage(lines) || unsavableMessage(lines);
+  return (
+    floorMissed || aboveMrpMessage(lines) || unsavableMessage(lines) || bill.beyondAll || lineGivenAway(lines)
+  );
 }
+
+/** A slip of the hand, such as rupees typed as a percentage, takes off more than there is: the goods would go out free. */
+function isMoreThanAll(typed: string, isFlat: boolean, all: Paise): boolean {
+  return isFlat ? all > 0n && parsePaise(typed) > all : Number(typed) > 100;
+}
+
+export const isDiscountBeyondLine = ({ quantity, unitPrice, discountValue, discountIsFlat }: CartLine) =>
+  isMoreThanAll(discountValue, discountIsFlat, cartLineGross(quantity, unitPrice));
+
+function lineGivenAway(lines: readonly CartLine[]): string | null {
+  const line = lines.find(isDiscountBeyondLine);
+  return line ? translate("billing.pos.discountBeyondLine", { item: line.name }) : null;
+}
+
+export const discountBeyondBill = (
+  typed: string,
+  type: DiscountType,
+  { cartBase }: Pick<CartTotals, "cartBase">,
+): string | null =>
+  isMoreThanAll(typed, type === "flat", computedPaise(cartBase))
+    ? translate("billing.pos.discountBeyondBill")
+    : null;
 
 /** What no document can hold. A line without a readable quantity or price would leave the shop unpaid. */
 export function unsavableMessage(lines: readonly CartLine[], charges: readonly Charge[] = []): string | null {

@@ -20,6 +20,7 @@ import {
   belowFloorMessage,
   blockingCapBreach,
   cartDiscountRoom,
+  discountBeyondBill,
   discountCapBreach,
   discountCapMessage,
   missingFieldMessage,
@@ -117,6 +118,11 @@ export function checksOf(sale: OpenBill, shop: Shop, rules: BillingPolicy, total
       salespersonId: sale.salespersonId,
       missingFields: missing.map(({ label }) => label),
       beyondRoom,
+      beyondAll: discountBeyondBill(
+        sale.cartDiscount,
+        sale.discountType ?? rules.defaultDiscountType,
+        totals,
+      ),
     }) ?? overspentPointsMessage(issued, totals);
   const named = missing.find(({ label }) => blockedReason === missingFieldMessage(label));
   return {

@@ -20,6 +20,7 @@ import {
   belowFloorMessage,
   belowFloorPrice,
   discountCapMessage,
+  isDiscountBeyondLine,
   isLineOverCap,
 } from "../reckoning/checks.ts";
 import { CartField } from "./cart-field.tsx";
@@ -264,6 +265,7 @@ function PriceCell({ line, policy, look, isBelowCost, onPatch }: LineCellProps) 
 
 function DiscountCell({ line, policy, look, onPatch }: LineCellProps) {
   const isOver = isLineOverCap(line, policy);
+  const isBeyond = isDiscountBeyondLine(line);
   const belowFloor = hasDiscount(line) ? belowFloorMessage([line], policy) : null;
   return (
     <TableCell align="right">
@@ -272,7 +274,7 @@ function DiscountCell({ line, policy, look, onPatch }: LineCellProps) {
         reads={policy.itemDiscountType === "flat" ? readAmount : undefined}
         value={line.discountValue}
         placeholder="-"
-        invalid={isOver || (belowFloor !== null && policy.minSellingPrice === "block")}
+        invalid={isOver || isBeyond || (belowFloor !== null && policy.minSellingPrice === "block")}
         title={isOver ? discountCapMessage("item", policy, "control") : (belowFloor ?? undefined)}
         onText={(text) =>
           onPatch(line.uid, {

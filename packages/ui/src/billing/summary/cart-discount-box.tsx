@@ -7,6 +7,7 @@ import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import { returnOnEnter } from "../entry/focus.ts";
 import {
   cartDiscountRoom,
+  discountBeyondBill,
   discountCapMessage,
   isCartDiscountOverCap,
   showCartDiscount,
@@ -35,7 +36,9 @@ export function CartDiscountBox({ bill, work, inputGuide, typeGuide }: CartDisco
   const { totals, policy, discountType } = work;
   if (!showCartDiscount(policy, totals)) return null;
   const room = cartDiscountRoom(bill.lines, totals, policy);
+  const beyondAll = discountBeyondBill(cartDiscount, discountType, totals);
   const limits = [
+    beyondAll !== null && { message: beyondAll, isRefusal: true },
     isCartDiscountOverCap(totals, policy) && {
       message: discountCapMessage("cart", policy, "control"),
       isRefusal: policy.discountLimit === "block",
