@@ -113,7 +113,7 @@ function printsAlike(periodKey: string, other: string): boolean {
 const isSameOrAlike = (periodKey: string, other: string) =>
   other === periodKey || printsAlike(periodKey, other);
 
-/** The first number that neither another period nor another series has printed, whatever rule was changed. */
+/** The first number that neither another period nor another series has printed, whatever rule was changed, and that nobody holds. */
 export function localContinuationStart(db: Database, series: Series): number {
   const { seriesCode, periodKey } = series;
   const counted = prepareOnce<[string, string], { periodKey: string; nextSeq: number }>(
@@ -124,7 +124,11 @@ export function localContinuationStart(db: Database, series: Series): number {
   const alike = countedAs(series)
     .flatMap((key) => counted.all(seriesCode, key))
     .filter((other) => isSameOrAlike(periodKey, other.periodKey));
-  return Math.max(LOCAL_SERIES_START_SEQ, ...alike.map(({ nextSeq }) => nextSeq));
+  return Math.max(
+    LOCAL_SERIES_START_SEQ,
+    lastHeldSeq(db, series) + 1,
+    ...alike.map(({ nextSeq }) => nextSeq),
+  );
 }
 
 const marksAlike = (db: Database, { seriesCode, periodKey }: Series, docKey: string) =>
