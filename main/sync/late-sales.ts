@@ -51,8 +51,6 @@ const MovementsSchema = z.object({
   ),
 });
 const MOST_READ = 100;
-/** The server tells its time in whole seconds, and a reply takes a while: so much later a sale may be dated here. */
-const CLOCK_SLACK_MS = 5_000;
 
 /** What was sold before the last change of the item's stock and booked after it; null when there is nothing of that kind. */
 function overtaken(
@@ -65,8 +63,7 @@ function overtaken(
     // The newest stands first.
     const arrival = movements.findIndex(({ sourceId }) => sourceId === billId);
     const change = movements.slice(arrival + 1).find(({ reason }) => reason === "adjustment");
-    if (arrival < 0 || !change || Date.parse(change.createdAt) < Date.parse(soldAt) - CLOCK_SLACK_MS)
-      continue;
+    if (arrival < 0 || !change || Date.parse(change.createdAt) < Date.parse(soldAt)) continue;
     sold += quantity;
     if (change.createdAt > changedAt) changedAt = change.createdAt;
   }

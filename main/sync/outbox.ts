@@ -208,7 +208,7 @@ export function changeShop(db: Database, from: { tenantId: string; name: string 
 }
 
 /** Why a delivered document waits again. */
-const SENT_AGAIN = "The server may have lost it";
+export const SENT_AGAIN = "The server may have lost it";
 
 /**
  * What the books have lost of these series goes once more, and with it all customers who were written down here. Under their own

@@ -35,6 +35,7 @@ import {
   outboxStats,
   readEntry,
   releaseSetAside,
+  SENT_AGAIN,
 } from "./outbox.ts";
 import type { OwnShop } from "./own-shop.ts";
 import { createShopCopy } from "./shop-copy.ts";
@@ -154,11 +155,13 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
         log("outbox", `${numberOf(entry) ?? "a customer"} needs attention (${entry.url}): ${reason}`);
         if (reply.code === NUMBER_TAKEN) noteTwin(db, enrolmentKeyFile(options.userDataDir));
       },
-      onDelivered: ({ id, entityTable, url }, { data }) => {
+      onDelivered: ({ id, entityTable, url, lastError }, { data }) => {
         const isReplay = ReplaySchema.safeParse(data).data?.replayed ?? true;
         const numbered = numberedIn(db, id);
         if (numbered) markBooked(db, numbered.series, numbered.seq, !isReplay);
-        if (url === SYNC_BILLS_PATH && !isReplay) noteArrival(db, readEntry(db, id)?.body ?? null);
+        // The answer to its first arrival may have been lost.
+        const wasHeard = isReplay && lastError === SENT_AGAIN;
+        if (url === SYNC_BILLS_PATH && !wasHeard) noteArrival(db, readEntry(db, id)?.body ?? null);
         if (entityTable !== "customers") return;
         const receipt = OfflineCustomerReceiptSchema.safeParse(data);
         if (receipt.success) applyOfflineCustomerReceipt(db, receipt.data, clock());

@@ -302,7 +302,7 @@ const waitingOf = ({ server }: OpenShop, { db }: Counter, itemId: string): numbe
   db
     .prepare<[string, string], { id: string; quantity: string }>(
       `SELECT entity_id AS id, json_extract(line.value, '$.quantity') AS quantity FROM outbox, json_each(body, '$.lines') AS line
-       WHERE url = ? AND status <> 'done' AND json_extract(line.value, '$.itemId') = ?`,
+       WHERE url = ? AND status NOT IN ('done', 'sending') AND json_extract(line.value, '$.itemId') = ?`,
     )
     .all(SYNC_BILLS_PATH, itemId)
     // The books may have it, and the counter has not heard so yet.
