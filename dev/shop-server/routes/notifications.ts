@@ -45,7 +45,7 @@ function stockAlert(
 /** One for each customer: what is late in all, and since when. */
 function overduePayments(call: Call): Notification[] {
   const today = businessDate(call.now);
-  const owed = new Map<string, { name: string; amount: Paise; since: string }>();
+  const owed = new Map<string, { name: string; amount: Paise; since: string; latest: string }>();
   for (const bill of call.shop.bills.all()) {
     const { customerId, customerName, dueDate } = bill;
     if (bill.status !== "finalized" || !customerId || !dueDate || dueDate >= today) continue;
@@ -56,14 +56,15 @@ function overduePayments(call: Call): Notification[] {
       name: customerName ?? "",
       amount: due + (known?.amount ?? 0n),
       since: known && known.since < dueDate ? known.since : dueDate,
+      latest: known && known.latest > dueDate ? known.latest : dueDate,
     });
   }
-  return [...owed].slice(0, OVERDUE_SHOWN).map(([id, { name, amount, since }]) => ({
+  return [...owed].slice(0, OVERDUE_SHOWN).map(([id, { name, amount, since, latest }]) => ({
     key: `payment_overdue:${id}`,
     type: "payment_overdue",
     category: "payments",
     severity: "warning",
-    occurredAt: `${since}T18:30:00.000Z`,
+    occurredAt: `${latest}T18:30:00.000Z`,
     read: false,
     params: { name, amount: toRupees(amount), days: String(daysBetween(since, today)) },
     target: { entity: "customer", id },

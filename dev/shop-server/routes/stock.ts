@@ -102,6 +102,14 @@ function netted(rows: StockMovement[]): StockMovement[] {
   return [...found.values()].filter(({ quantity }) => quantity !== 0);
 }
 
+/** A document may have drawn from a batch twice: a box and a single piece. */
+function byLayer(draws: StockMovement["draws"]): Map<string, number> {
+  const drawn = new Map<string, number>();
+  for (const { layerId, quantity } of draws) drawn.set(layerId, (drawn.get(layerId) ?? 0) + quantity);
+  for (const [layerId, quantity] of drawn) if (quantity === 0) drawn.delete(layerId);
+  return drawn;
+}
+
 function movements(call: Call) {
   const item = itemOf(call);
   const layers = new Map(call.shop.layers.get(item.id)?.map((layer) => [layer.id, layer]));
@@ -117,14 +125,14 @@ function movements(call: Call) {
         ...movement,
         qtyDelta: inPrimary(item, quantity),
         balanceAfter,
-        batches: draws.map((draw) => {
-          const layer = layers.get(draw.layerId);
+        batches: [...byLayer(draws)].map(([layerId, drawn]) => {
+          const layer = layers.get(layerId);
           return {
-            batchId: draw.layerId,
+            batchId: layerId,
             batchSeq: layer?.batchSeq ?? null,
             supplierBatchNo: layer?.supplierBatchNo ?? null,
             unbatched: layer?.origin === "unbatched",
-            qtyDelta: inPrimary(item, draw.quantity),
+            qtyDelta: inPrimary(item, drawn),
           };
         }),
       };
