@@ -88,7 +88,10 @@ export function blockStyleCss(style: BlockStyle | FieldTextStyle = {}): string[]
   ].filter(Boolean);
 }
 
-/** The style sheet of a printed page. `pageRule` sets the paper's size and margins. */
+/**
+ * The style sheet of a printed page. `pageRule` sets the paper's size and margins. The sums of an items table stand
+ * below its last row alone: a table's foot would repeat them on every page.
+ */
 export function documentStylesheet(theme: TemplateTheme, pageRule: string): string {
   const { baseFontSizePt: base, mutedColor: muted, borderColor: border } = theme;
   return `${pageRule}
@@ -122,6 +125,7 @@ body{font-family:${checkedFontStack(theme.fontFamily)};font-size:${cssPt(base)};
 .pg-items th{overflow-wrap:break-word}
 .pg-items td{overflow-wrap:anywhere}
 .pg-items tr{break-inside:avoid}
+.pg-items tfoot{display:table-row-group;break-before:avoid}
 .pg-items .figure{white-space:nowrap}
 .pg-items .nowrap{white-space:nowrap;max-width:0;overflow:hidden;text-overflow:ellipsis}
 .pg-items .ln-desc{font-size:${cssPt(base - 1)};color:${muted}}

@@ -103,13 +103,16 @@ export function itemsTableHtml(table: ItemsTable, view: DocumentView): string {
     ),
   );
 
+  const sums = columns.map((column, index) =>
+    table.totalsRow === "label" && index === 0 ? table.totalsLabel : columnSum(column, view),
+  );
   const totals = row((column, index) => ({
-    html: escapeHtml(
-      table.totalsRow === "label" && index === 0 ? table.totalsLabel : columnSum(column, view),
-    ),
+    html: escapeHtml(sums[index] ?? ""),
     style: [
       `text-align:${column.align}`,
       padding,
+      // The first column is often that of the serial numbers: its label runs on into an empty cell.
+      index === 0 && sums[1] === "" ? "white-space:nowrap" : "",
       "font-weight:700",
       headerBorder ? `border-top:${headerBorder}` : "",
     ],
@@ -128,10 +131,13 @@ export function itemsTableHtml(table: ItemsTable, view: DocumentView): string {
   ].join("");
 }
 
+/** Prices of one piece add up to nothing. */
+const UNIT_PRICES = ["line.rate", "line.askPrice", "line.mrp"];
+
 /** Only what counts something is added up: digits in names, codes and dates are no amounts. */
 function columnSum(column: TableColumn, view: DocumentView): string {
   const { kind, binding } = column;
-  if (kind !== "binding" || !binding) return "";
+  if (kind !== "binding" || !binding || UNIT_PRICES.includes(binding)) return "";
   const values = view.data.lines.map((line) => view.line(line, binding)).filter((value) => value !== "");
   const isSummed = isCustomBinding(binding)
     ? values.every((value) => PLAIN_AMOUNT.test(value))
