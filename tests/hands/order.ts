@@ -66,7 +66,15 @@ export function order(counter: Counter, hand: Hand): Screen<Deed> {
       const { name } = items.find(deed.item);
       if (!listed.includes(name)) listed.push(name);
       if (deed.do === "take") return entry.take(deed);
-      return entry.take({ ...deed, do: "take", find: "scan", count: "box", leave: "Enter", slip: null });
+      return entry.take({
+        ...deed,
+        do: "take",
+        find: "scan",
+        count: "box",
+        leave: "Enter",
+        isBlind: false,
+        slip: null,
+      });
     },
     meant: (wish) =>
       wish.flatMap((deed) => {

@@ -20,6 +20,11 @@ interface GoodsBack<Quantities> {
   early: EarlyScans;
 }
 
+type Counted = Partial<Record<string, unknown>>;
+
+/** The line in which two states of the quantities differ. */
+const changedLine = (before: Counted, now: Counted) => Object.keys(now).find((id) => now[id] !== before[id]);
+
 const pageSearch = () => document.querySelector<HTMLInputElement>('[type="search"][data-page-search]');
 
 /**
@@ -33,6 +38,8 @@ export function useScannedBack<Quantities extends object>(
   const latest = useLatest(goods);
   const [scanned, setScanned] = useState<ScannedLine | null>(null);
   const lastScan = useRef<object>(undefined);
+  /** As the last scan has left each line. */
+  const byScans = useRef<Counted>({});
 
   /** Until the goods are known, the cursor is where a number changes no line. */
   function expect() {
@@ -41,11 +48,10 @@ export function useScannedBack<Quantities extends object>(
     search?.select();
     const [scan, before] = [{}, search?.value];
     lastScan.current = scan;
+    const { quantities } = latest.current;
     return (found: FoundByCode | null | undefined) => {
-      const { quantities } = latest.current;
-      if (!take(found)) return false;
-      const now: Partial<Record<string, unknown>> = latest.current.quantities;
-      const id = Object.keys(now).find((key) => now[key] !== (quantities as typeof now)[key]);
+      const id = take(found, quantities);
+      if (id === null) return false;
       betweenScans(() => {
         if (lastScan.current !== scan || id === undefined) return;
         const text = search?.value ?? "";
@@ -55,18 +61,26 @@ export function useScannedBack<Quantities extends object>(
     };
   }
 
-  function take(found: FoundByCode | null | undefined): boolean {
-    if (!found) return false;
+  /** Answers with the line; null when nothing is taken back. */
+  function take(found: FoundByCode | null | undefined, atScan: Quantities): string | undefined | null {
+    if (!found) return null;
     const { quantities, setQuantities, takeBack, isBusy } = latest.current;
+    const alone = takeBack(atScan, found);
+    const id = typeof alone === "string" ? undefined : changedLine(atScan, alone);
+    const [before, typed] = [atScan as Counted, quantities as Counted];
+    // Counted in its line while the scan was on its way: it is among them.
+    if (!isBusy && id && typed[id] !== before[id] && typed[id] !== byScans.current[id]) return id;
     const now = isBusy ? translate("common.scannedLate") : takeBack(quantities, found);
     if (typeof now === "string") {
       toast({ tone: "error", message: fillPlaceholders(now, { name: found.item.name }) });
-      return false;
+      return null;
     }
+    const line = changedLine(quantities, now);
+    if (line) byScans.current = { ...byScans.current, [line]: (now as Counted)[line] };
     // The next may be scanned before the screen is drawn again.
     latest.current = { ...latest.current, quantities: now };
     setQuantities(now);
-    return true;
+    return line;
   }
   const [lookups] = useState(newLookups);
   const { addByCode } = useAddByCode(expect, lookups);

@@ -236,7 +236,8 @@ test("a count that is typed behind a scan is that of the scanned goods, or of no
   await expect.element(page.getByRole("checkbox", { name: "Rice" })).not.toBeChecked();
 });
 
-test("on a slow line the count is typed before its goods are found", async () => {
+/** Goods are found only when they may be. */
+async function openOnSlowLine() {
   const { wait, letGo } = heldBack();
   const items = { items: [{ ...soap, itemUnits: [] }], nextCursor: null };
   testServer({
@@ -248,6 +249,24 @@ test("on a slow line the count is typed before its goods are found", async () =>
     },
   });
   await openPage("/returns/new/b1");
+  return letGo;
+}
+
+test("goods that are counted in their line before their scan has found them are counted once", async () => {
+  const letGo = await openOnSlowLine();
+  scan("8901001");
+  scan("8901001");
+  await rest();
+  await page.getByLabelText("Qty - Soap").fill("2");
+  letGo();
+  await rest();
+  await expect.element(page.getByRole("cell", { name: "2 of 30" })).toBeVisible();
+  scan("8901001");
+  await expect.element(page.getByRole("cell", { name: "3 of 30" })).toBeVisible();
+});
+
+test("on a slow line the count is typed before its goods are found", async () => {
+  const letGo = await openOnSlowLine();
   await page.getByLabelText("Qty - Rice").click();
   scan("8901001");
   await rest();
