@@ -13,6 +13,10 @@ import { ESTIMATE_QUERY_KEYS } from "./sales-keys.ts";
 /** Wanted only while the server is away. */
 const fromMirror = () => import("./estimates-from-mirror.ts");
 
+/** An estimate is billed once; from then on it can neither change nor go. */
+export const isBilled = ({ status, convertedBillId }: EstimateResponse) =>
+  status === "converted" || Boolean(convertedBillId);
+
 type EstimateFilters = Filters<Omit<ListEstimatesQuery, "limit" | "cursor">>;
 
 export const ESTIMATE_PAGE_SIZE = 50;

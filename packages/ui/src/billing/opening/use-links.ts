@@ -7,7 +7,7 @@ import { isApiUnreachable } from "#ui/api/errors.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useBill } from "#ui/data/bills.ts";
 import { mayBillCopy } from "#ui/data/estimate-copy.ts";
-import { readEstimate } from "#ui/data/estimates.ts";
+import { isBilled, readEstimate } from "#ui/data/estimates.ts";
 import { useFresh } from "#ui/data/fresh-record.ts";
 import type { OfflineRead } from "#ui/data/offline-read.ts";
 import { ESTIMATE_QUERY_KEYS } from "#ui/data/sales-keys.ts";
@@ -122,6 +122,7 @@ function useEstimateIntoCounter(): boolean {
     if (error || unread) return unreadBecause(error ?? unread);
     // It was left where it is.
     if (read === null) return "done";
+    if (estimate && isBilled(estimate)) return ["error", "estimates.list.alreadyConverted"];
     if (!estimate || !known || !isReady) return null;
     // The counter's own copy says less than the server will.
     const estimateMark = read?.stale ? undefined : markOf(estimate);

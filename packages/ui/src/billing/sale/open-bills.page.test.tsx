@@ -452,6 +452,15 @@ test("an estimate in a unit that its item has no longer is not billed in another
   if (reply) replies["/api/v1/inventory/items"] = reply;
 });
 
+test("an estimate that is billed already is not billed again", async () => {
+  const former = replies["/api/v1/estimates/quote"];
+  onTestFinished(() => void Object.assign(replies, { "/api/v1/estimates/quote": former }));
+  replies["/api/v1/estimates/quote"] = () => ({ ...estimate, status: "converted", convertedBillId: "b1" });
+  await renderHook(useDocumentIntoCounter, { wrapper: at("/billing?convert=quote") });
+  await expect.element(page.getByText("Already billed")).toBeVisible();
+  expect(goods()).toEqual([""]);
+});
+
 test("a billed estimate keeps what was agreed on, also when its customer is no longer in the shop's records", async () => {
   const former = replies["/api/v1/estimates/quote"];
   onTestFinished(() => void Object.assign(replies, { "/api/v1/estimates/quote": former }));

@@ -1,10 +1,6 @@
 import type { EstimateResponse } from "#shared/commerce/estimates.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 
-/** An estimate is billed once; from then on it can neither change nor go. */
-export const isBilled = ({ status, convertedBillId }: EstimateResponse) =>
-  status === "converted" || convertedBillId !== null;
-
 export const estimatePrintTarget = ({ id, estimateNumber }: EstimateResponse) => ({
   kind: "estimate" as const,
   id,

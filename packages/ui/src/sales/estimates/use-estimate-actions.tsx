@@ -3,6 +3,7 @@ import { useNavigate } from "react-router";
 import type { EstimateResponse } from "#shared/commerce/estimates.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { isBilled } from "#ui/data/estimates.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { askDeed } from "#ui/kit/overlay/deed.tsx";
@@ -14,7 +15,7 @@ import { PrintDialog } from "#ui/printing/print-dialog.tsx";
 import { usePrint } from "#ui/printing/use-print.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { DocumentShareDialog } from "#ui/sharing/document-share-dialog.tsx";
-import { estimatePrintTarget, formatDateOrDash, isBilled } from "./estimate.ts";
+import { estimatePrintTarget, formatDateOrDash } from "./estimate.ts";
 
 type ActionName = "convert" | "edit" | "share" | "print" | "downloadPdf" | "delete";
 
