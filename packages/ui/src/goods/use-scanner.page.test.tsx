@@ -113,6 +113,7 @@ function PriceForm({ onSave }: { onSave: () => void }) {
         onChange={({ target }) => setPrice(target.value)}
       />
       <PhoneInput aria-label="Phone" />
+      <TextInput aria-label="Email" type="email" />
       <DateInput ariaLabel="From" value={day} onChange={setDay} />
       <output>{day}</output>
       <button type="submit">Save</button>
@@ -121,14 +122,14 @@ function PriceForm({ onSave }: { onSave: () => void }) {
   );
 }
 
-test("where nobody listens, a barcode is no price and no date, and its Enter saves nothing", async () => {
+test("where nobody listens, a barcode is no price, no date and no address, and its Enter saves nothing", async () => {
   const onSave = vi.fn();
   await render(<PriceForm onSave={onSave} />);
   const price = page.getByLabelText("Price");
   await price.click();
   scan("40170725");
   await expect.element(price).toHaveValue("48");
-  for (const name of ["Phone", "Day"]) {
+  for (const name of ["Phone", "Email", "Day"]) {
     [...document.querySelectorAll("input")].find(({ ariaLabel }) => ariaLabel === name)?.focus();
     const start = performance.now();
     for (const key of CODE) {
@@ -138,6 +139,7 @@ test("where nobody listens, a barcode is no price and no date, and its Enter sav
     }
   }
   await expect.element(page.getByLabelText("Phone")).toHaveValue("");
+  await expect.element(page.getByLabelText("Email")).toHaveValue("");
   await expect.element(page.getByRole("status")).toHaveTextContent("2026-12-05");
   expect(onSave).not.toHaveBeenCalled();
   await price.click();

@@ -36,7 +36,7 @@ export function ScanGuard() {
         fillField(field, latinDigits(scan.code));
         return;
       }
-      if (ofCodeFields.has(scan.putBack) && !isCutOff(field, scan.code)) {
+      if (ofCodeFields.has(scan.putBack) && !isCutOff(field, scan.code) && !isNoAddress(field, scan.code)) {
         replaceFormerCode(field, scan.code);
         return;
       }
@@ -70,6 +70,10 @@ const isCutOff = (field: Element | null, code: string) => {
 };
 
 const BARCODE = /^\d{8,}$/;
+
+/** Goods that are scanned over a customer's details would vanish there: no email address is made of digits. */
+const isNoAddress = (field: Element | null, code: string) =>
+  field instanceof HTMLInputElement && field.type === "email" && BARCODE.test(latinDigits(code));
 
 /**
  * Two codes in a row are neither of them: the later one holds. So it does in a search, where nobody wants what a word and
