@@ -61,10 +61,17 @@ test("a text that grows moves the next block as wide as the page; one that is me
     { ...text("rule"), ...at(100) },
     table(130, 10),
   ]);
-  const [first, second, items] = html.split('<div class="pg-slab"').slice(1);
+  const [all, first, second, items] = html.split('<div class="pg-slab"').slice(1);
   expect(first).toMatch(/min-height:100pt.*address.*margin-bottom:-200pt.*watermark/);
   expect(second).toMatch(/min-height:30pt.*rule/);
-  expect(items).toMatch(/display:flow-root;min-height:10pt.*pg-items/);
+  expect(items).toMatch(/flex:1 0 auto.*pg-items/);
+  expect(all).toContain("min-height:140pt");
+});
+
+test("a text box is as high as drawn, and higher where its text is; one that clips its text is not", () => {
+  const boxed = (more: object) => body([{ ...text("address"), ...at(0, 50), ...more }]).html;
+  expect(boxed({})).toContain("min-height:50pt");
+  expect(boxed({ style: { overflow: "clip" } })).toMatch(/[^-]height:50pt/);
 });
 
 test("the letterhead goes into the head that every page repeats, an items table never does", () => {

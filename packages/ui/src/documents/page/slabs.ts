@@ -1,4 +1,8 @@
-import { TEMPLATE_GRID_COLUMNS, type TemplateBlock } from "#shared/templates/blocks.ts";
+import {
+  TEMPLATE_GRID_COLUMNS,
+  type TemplateBlock,
+  type TemplateBlockType,
+} from "#shared/templates/blocks.ts";
 import { blockStyleCss, cssPt, styleAttribute } from "../css.ts";
 import { blockHtml, type PageContext } from "./blocks.ts";
 
@@ -41,9 +45,20 @@ export const pageSlabs = (blocks: readonly TemplateBlock[], start: number): Slab
 
 const percent = (columns: number) => `${((columns / TEMPLATE_GRID_COLUMNS) * 100).toFixed(3)}%`;
 
+/** What they say is as long as the document makes it: an address with a line more needs the room. */
+const GROWING: readonly TemplateBlockType[] = [
+  "text",
+  "field-list",
+  "totals",
+  "amount-in-words",
+  "tax-summary",
+  "hsn-summary",
+];
+
 function boxStyle(block: TemplateBlock): string[] {
   const { h } = block.geometry;
-  const height = h === null ? "" : `${isFlowing(block) ? "min-height" : "height"}:${cssPt(h)}`;
+  const grows = isFlowing(block) || (GROWING.includes(block.type) && block.style.overflow !== "clip");
+  const height = h === null ? "" : `${grows ? "min-height" : "height"}:${cssPt(h)}`;
   return [...blockStyleCss(block.style), height];
 }
 
@@ -125,13 +140,30 @@ export function renderSlab(slab: Slab, context: PageContext): string {
         `width:${percent(block.geometry.w)}`,
       ]),
     );
-  const flowing = tables.map((block, index) => {
-    const before = tables[index - 1];
-    const gap = block.geometry.y - (before ? bottomOf(before) : top);
-    return wrapped(block, context, [`margin-top:${cssPt(Math.max(gap, 0))}`, ...across(block)]);
-  });
-  return (
-    (above.length > 0 ? renderRows({ top: slab.top, bottom: y, blocks: above }, context) : "") +
-    container({ ...slab, top }, ["position:relative", "display:flow-root"], [...beside, ...flowing])
+  const rows = above.length > 0 ? renderRows({ top: slab.top, bottom: y, blocks: above }, context) : "";
+  const table = { ...slab, top };
+
+  if (tables.length > 1) {
+    const flowing = tables.map((block, index) => {
+      const before = tables[index - 1];
+      const gap = block.geometry.y - (before ? bottomOf(before) : top);
+      return wrapped(block, context, [`margin-top:${cssPt(Math.max(gap, 0))}`, ...across(block)]);
+    });
+    return rows + container(table, ["position:relative", "display:flow-root"], [...beside, ...flowing]);
+  }
+
+  // The table fills its slab: what grows above it takes the room that few goods leave free, and not a second page.
+  const filling = wrapped({ ...first, geometry: { ...first.geometry, h: null } }, context, [
+    "flex:1 0 auto",
+    `margin-top:${cssPt(y - top)}`,
+    ...across(first),
+  ]);
+  const column = ["display:flex", "flex-direction:column"];
+  if (rows === "") return container(table, ["position:relative", ...column], [...beside, filling]);
+  const rest = container(
+    { ...table, bottom: null },
+    ["position:relative", "flex:1 0 auto", ...column],
+    [...beside, filling],
   );
+  return container(slab, column, [rows, rest]);
 }
