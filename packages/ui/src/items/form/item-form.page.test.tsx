@@ -596,13 +596,17 @@ test("a shop without MRPs can still mend the one that an item has, and “No” 
     .toMatchObject([{ body: { sellingPrice: "60", mrp: "65", customFields: { organic: false } } }]);
 });
 
-test("a code that is scanned into the empty name is the barcode, and the till can tell packs apart", async () => {
+test("a code that is scanned into the name, empty or not, is the barcode, and the till can tell packs apart", async () => {
   await open("/items/new");
   await expect.element(field("Item Name")).toHaveFocus();
   scan("8901234567894");
   await expect.element(field("Barcode")).toHaveValue("8901234567894");
   await expect.element(field("Item Name")).toHaveValue("");
   await press("Toor dal");
+  await new Promise((resolve) => setTimeout(resolve, SCAN_LONGEST_PAUSE_MS + 50));
+  scan("8901030865268");
+  await expect.element(field("Barcode")).toHaveValue("8901030865268");
+  await expect.element(field("Item Name")).toHaveValue("Toor dal");
   // The other packet: from its own field the cursor had gone on.
   await field("HSN code").click();
   await new Promise((resolve) => setTimeout(resolve, SCAN_LONGEST_PAUSE_MS + 50));

@@ -10,8 +10,8 @@ import type { ItemForm } from "./use-item-form.ts";
 const NO_CODES = "[inputmode=numeric], [inputmode=decimal]";
 
 /**
- * A scan is the item's barcode, also where the cursor stands in its empty name or has gone on to a number. One that the item had
- * before is replaced in its own field alone.
+ * A scan is the item's barcode, also where the cursor stands in its name, in a text that says something already, or has
+ * gone on to a number. One that the item had before is replaced in its own field alone.
  */
 export function useScannedBarcode(formRef: RefObject<HTMLFormElement | null>, form: ItemForm): void {
   const toast = useToast();
@@ -36,8 +36,10 @@ export function useScannedBarcode(formRef: RefObject<HTMLFormElement | null>, fo
       // On another tab, it may be that of a pack.
       if (!formRef.current?.elements.namedItem("barcode") || !formRef.current.contains(field)) return false;
       if (!isTextField(field) || field.matches(NO_CODES)) return true;
-      // Nothing is called by its barcode; a name may be typed as fast.
-      return field.name === "name" && field.value === code && !isWords(code);
+      // A name may be typed as fast.
+      if (isWords(code)) return false;
+      // Nothing is called by its barcode, and no code belongs behind other words.
+      return field.name === "name" || isWords(field.value.replace(code, ""));
     },
   });
 }
