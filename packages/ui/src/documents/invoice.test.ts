@@ -7,7 +7,7 @@ import { TemplateDefinitionSchema } from "#shared/templates/definition.ts";
 import { customFieldTexts } from "./bill-details.ts";
 import { moneyText, numberIn } from "./display-texts.ts";
 import { invoiceToDocument, type PrintableBill } from "./invoice.ts";
-import { type Layout, layoutOrStandard } from "./render.ts";
+import { type Layout, layoutOrStandard, renderTemplate } from "./render.ts";
 import { sampleBill, sampleContext } from "./sample-bill.ts";
 
 const context = sampleContext();
@@ -46,6 +46,31 @@ test("tax is split line by line, and an odd paisa goes to CGST", () => {
   expect(local.taxSummary).toMatchObject([{ gstRate: "5%", cgst: "0.06", sgst: "0.04" }]);
   const away = document(sampleBill({ supplyKind: "inter" }, { lines }));
   expect(away.totals).toMatchObject({ cgst: null, sgst: null, igst: "0.10" });
+});
+
+test("across the border, a layout without a place for IGST prints it where CGST stands", () => {
+  const roll = (rows: string[], supplyKind: "intra" | "inter") => {
+    const blocks = [
+      {
+        ...{ id: "items", type: "items-table", geometry: { x: 0, y: 0, w: 12 } },
+        table: { columns: ["name", "cgst", "sgst"].map((id) => ({ id, binding: `line.${id}`, label: id })) },
+      },
+      {
+        ...{ id: "sums", type: "totals", geometry: { x: 0, y: 50, w: 12 } },
+        rows: rows.map((tax) => ({ label: tax.toUpperCase(), binding: `totals.${tax}` })),
+      },
+    ];
+    const definition = TemplateDefinitionSchema.parse({ medium: "thermal", docTypes: ["invoice"], blocks });
+    const lines = [{ name: "Candle", quantity: "1", price: "21", gstRate: "5" }];
+    const layout = { id: "", name: "Our own", definition };
+    return renderTemplate(layout, document(sampleBill({ supplyKind }, { lines })), { format: "thermal-text" })
+      .body;
+  };
+  expect(roll(["cgst", "sgst"], "intra")).toMatch(/cgst +sgst.*0\.50 +0\.50.*CGST +₹?0\.50\nSGST +₹?0\.50/s);
+  const away = roll(["cgst", "sgst"], "inter");
+  expect(away).toMatch(/IGST *\n.*1\.00 *\n.*IGST +₹?1\.00\n/s);
+  expect(away).not.toMatch(/[cs]gst/i);
+  expect(roll(["cgst", "sgst", "igst"], "inter").match(/^IGST /gm)).toHaveLength(1);
 });
 
 test("a sale to another state is never supplied in the shop's own", () => {

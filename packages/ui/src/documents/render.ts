@@ -3,6 +3,7 @@ import type { ThermalWidth } from "#shared/printing/config.ts";
 import type { RenderFormat, RenderResult } from "#shared/printing/payloads.ts";
 import { missingRequiredBindings } from "#shared/templates/bindings.ts";
 import type { TemplateDefinition, TemplateDocType } from "#shared/templates/definition.ts";
+import { withIgst } from "./igst-places.ts";
 import { renderDocumentHtml } from "./page/document.ts";
 import { thermalOpsToText } from "./thermal/picture.ts";
 import { renderThermalOps } from "./thermal/render.ts";
@@ -18,7 +19,8 @@ export function renderTemplate(
   data: DocumentData,
   { format, thermalWidth }: { format: RenderFormat; thermalWidth?: ThermalWidth | undefined },
 ): RenderResult {
-  const { id: templateId, name: templateName, definition } = template;
+  const { id: templateId, name: templateName } = template;
+  const definition = withIgst(template.definition, data);
   if (format === "html") {
     const { html, dropped } = renderDocumentHtml(definition, data);
     return { format, templateId, templateName, body: html, droppedBindings: dropped };
