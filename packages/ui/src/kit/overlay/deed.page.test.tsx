@@ -111,21 +111,41 @@ test("a question goes with its person, and the next one hears nothing of it", as
   expect(onAnswer.mock.calls).toEqual([[false]]);
 });
 
+/** Presses Enter in the moment in which it is so, however busy the machine is; answers whether nobody has heard it. */
+const isKeptAsSoonAs = (isSo: () => boolean) =>
+  new Promise<boolean>((answer) => {
+    const look = () => {
+      if (!isSo()) return;
+      changes.disconnect();
+      const enter = new KeyboardEvent("keydown", { key: "Enter", bubbles: true, cancelable: true });
+      (document.activeElement ?? document.body).dispatchEvent(enter);
+      answer(enter.defaultPrevented);
+    };
+    const changes = new MutationObserver(look);
+    changes.observe(document.body, { childList: true, subtree: true });
+  });
+
 test("the second press of a hurried hand is no answer, and the key that has answered does nothing behind it", async () => {
   const { run } = await open({});
   const remove = page.getByRole("button", { name: "Remove" });
+  const isAsked = () => document.querySelector('[role="dialog"]') !== null;
   await press("{Escape}");
   await expect.element(remove).toHaveFocus();
-  await press("{Enter}{Enter} ");
-  const { x, y } = page.getByRole("button", { name: "Delete" }).element().getBoundingClientRect();
-  expect(document.elementFromPoint(x + 9, y + 9)?.closest("button")).toBeNull();
+  let takesClicks = true;
+  const isNoAnswer = isKeptAsSoonAs(() => {
+    const button = [...document.querySelectorAll("button")].find((one) => one.textContent === "Delete");
+    takesClicks = !button || getComputedStyle(button).pointerEvents !== "none";
+    return isAsked();
+  });
+  await press("{Enter}");
+  expect([await isNoAnswer, takesClicks]).toEqual([true, false]);
   expect(run).not.toHaveBeenCalled();
 
   await readQuestion();
+  const isOver = isKeptAsSoonAs(() => !isAsked());
   await press("{Enter}");
+  expect(await isOver).toBe(true);
   await expect.element(remove).toHaveFocus();
-  await press("{Enter}");
-  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
   // Whoever presses another key has gone on.
   await press("{Shift>}{Tab}{/Shift}{Tab}{Enter}");
   await expect.element(page.getByRole("dialog")).toBeVisible();
