@@ -3,14 +3,23 @@ import { matchCode } from "#shared/commerce/item-codes.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useCounterItemSearch } from "#ui/data/items.ts";
 import { useLookup } from "#ui/kit/popover/use-lookup.ts";
-import { isSameName } from "#ui/lib/names.ts";
+import { isSameName, normalizeName } from "#ui/lib/names.ts";
 
 type Named = Parameters<typeof matchCode>[0] & { name: string };
 
-/** Whoever typed a whole name or code means that item, and Enter takes the first. */
+/**
+ * Whoever typed a whole name or code means that item, and Enter takes the first. Several words are the beginning of a name
+ * sooner than pieces of it: "Toor dal 1 kg A" is not "Toor dal 1 kg".
+ */
 export function exactFirst<Item extends Named>(items: readonly Item[], asked: string): readonly Item[] {
-  const rank = (item: Item) => (matchCode(item, asked) ? 0 : isSameName(item.name, asked) ? 1 : 2);
-  return items.some((item) => rank(item) < 2) ? items.toSorted((a, b) => rank(a) - rank(b)) : items;
+  const begun = normalizeName(asked);
+  function rank(item: Item): number {
+    if (matchCode(item, asked)) return 0;
+    if (isSameName(item.name, asked)) return 1;
+    return begun.includes(" ") && normalizeName(item.name).startsWith(begun) ? 2 : 3;
+  }
+  const ranks = new Map(items.map((item) => [item, rank(item)]));
+  return items.toSorted((a, b) => (ranks.get(a) ?? 0) - (ranks.get(b) ?? 0));
 }
 
 function useItems(asked: string) {
