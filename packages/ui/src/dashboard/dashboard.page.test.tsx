@@ -201,32 +201,37 @@ test("once the shop has a GSTIN, rates that nobody chose are asked for until som
   await expect.element(page.getByText("Choose the GST rates")).not.toBeInTheDocument();
 });
 
-test("goods that are entered before GST begins are asked about on that day", async () => {
-  onTestFinished(() => setShopClock(0));
-  const day = (ahead: number) => addDays(businessToday(), ahead);
-  const [between, begins, later] = [day(2), day(5), day(6)];
-  const item = (id: string, date: string) => ({ id, createdAt: `${date}T05:00:00Z` });
-  const open = async (registrations: object[], items: object[]) => {
-    testServer({
-      ...shop,
-      "GET /api/v1/me": { ...signedIn, permissions: ["reports.view", "inventory.item.manage"] },
-      "GET /api/v1/inventory/items": { items, nextCursor: null, total: 20 },
-      "GET /api/v1/branches": { branches: [], registrations },
-    });
-    const { screen } = await openPage("/dashboard");
-    await expect.element(heading("Sales trend")).toBeVisible();
-    return screen;
-  };
-  const registration = { id: "g1", gstin: "29AAAAA0000A1Z5", scheme: "regular", gstFrom: begins };
-  const question = page.getByRole("button", { name: "Choose the GST rate of 1 item" });
-  await (await open([], [])).unmount();
-  const registered = await open([registration], [item("old", "2026-01-01")]);
-  await expect.element(question).toBeVisible();
-  await userEvent.click(page.getByRole("button", { name: "They are right" }));
-  await expect.element(question).not.toBeInTheDocument();
-  await registered.unmount();
+test.each(["with the GSTIN", "after it"])(
+  "goods that are entered before GST begins are asked about on that day, entered %s",
+  async (entered) => {
+    onTestFinished(() => setShopClock(0));
+    const day = (ahead: number) => addDays(businessToday(), ahead);
+    const [between, begins, later] = [day(2), day(5), day(6)];
+    const item = (id: string, date: string) => ({ id, createdAt: `${date}T05:00:00Z` });
+    const open = async (registrations: object[], items: object[]) => {
+      testServer({
+        ...shop,
+        "GET /api/v1/me": { ...signedIn, permissions: ["reports.view", "inventory.item.manage"] },
+        "GET /api/v1/inventory/items": { items, nextCursor: null, total: 20 },
+        "GET /api/v1/branches": { branches: [], registrations },
+      });
+      const { screen } = await openPage("/dashboard");
+      await expect.element(heading("Sales trend")).toBeVisible();
+      return screen;
+    };
+    const registration = { id: "g1", gstin: "29AAAAA0000A1Z5", scheme: "regular", gstFrom: begins };
+    const question = page.getByRole("button", { name: "Choose the GST rate of 1 item" });
+    await (await open([], [])).unmount();
+    const first = entered === "after it" ? { ...registration, gstFrom: null } : registration;
+    const registered = await open([first], [item("old", "2026-01-01")]);
+    await expect.element(question).toBeVisible();
+    await userEvent.click(page.getByRole("button", { name: "They are right" }));
+    await expect.element(question).not.toBeInTheDocument();
+    await registered.unmount();
+    await (await open([registration], [item("old", "2026-01-01")])).unmount();
 
-  setShopClock(6 * 86_400_000);
-  await open([registration], [item("old", "2026-01-01"), item("new", between), item("chosen", later)]);
-  await expect.element(question).toBeVisible();
-});
+    setShopClock(6 * 86_400_000);
+    await open([registration], [item("old", "2026-01-01"), item("new", between), item("chosen", later)]);
+    await expect.element(question).toBeVisible();
+  },
+);

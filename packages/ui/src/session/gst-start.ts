@@ -86,9 +86,13 @@ export function useGstStart() {
   const hasBegun = chargesGst === true && today >= begins;
   const isFirstSeen = chargesGst === false && (!kept || unchosen);
   const isFirstCharged = chargesGst && kept && !unchosen;
+  const isPutOff = chargesGst && !kept && !hasBegun;
   const now = () => shopTime().toISOString();
+  const keepFromNow = () => keep({ after: now(), to: null, chosen: [], isAsked: false });
   useEffect(() => {
     if (isFirstSeen) keep("seen");
+    // The day of a GSTIN is often entered after it, when all rates have been answered for.
+    if (isPutOff) keepFromNow();
     if (isFirstCharged) keep({ after: "", to: hasBegun ? now() : null, chosen: [], isAsked: true });
     // Whoever enters goods from that day on sees what they are taxed at.
     if (unchosen && unchosen.to === null && hasBegun)
@@ -101,8 +105,7 @@ export function useGstStart() {
     asksRatesOf: mayEditItems && chargesGst && unchosen?.isAsked ? unchosen : null,
     isUnregistered: () => keep("unregistered"),
     /** Goods that are entered before GST begins are asked about on that day. */
-    ratesAreRight: () =>
-      keep(chargesGst && !hasBegun ? { after: now(), to: null, chosen: [], isAsked: false } : null),
+    ratesAreRight: () => (chargesGst && !hasBegun ? keepFromNow() : keep(null)),
     /** Somebody has picked the rate of these: that they have the usual one is no accident any more. */
     rateIsPicked(ids: readonly string[], rate: string) {
       if (!unchosen) return;
