@@ -48,9 +48,10 @@ function arrive(world: World, row: BillRow) {
   if (!reckoned) return;
   const bill: Bill = {
     ...{ id, number: billNumber ?? "", day, branch, customer, salesperson, ...reckoned },
-    ...{ isInter: world.isInter(branch, customer), isExact: row.roundOffWaived },
+    ...{ isInter: isInterOf(world, row, customer), isExact: row.roundOffWaived },
     isTaxed: row.taxPolicy === "regular",
     ...{ isVoid: false, isChanged: false, commission: 0 },
+    ...{ begunAt: row.createdAt, bankNumber: row.bankAccountNumber },
     payments: row.payments.map((paid) => ({ id: paid.id, method: paid.method, sum: paise(paid.amount) })),
   };
   for (const [at, line] of bill.lines.entries()) line.id = row.items[at]?.id ?? "";
@@ -59,6 +60,15 @@ function arrive(world: World, row: BillRow) {
   for (const payment of bill.payments) takeMoney(world, bill, payment, branch, day);
   world.payFromHeld(bill, world.dueOn(id), day);
   bookCommission(world, bill);
+}
+
+/** By the state in which its counter knew the buyer. */
+function isInterOf(world: World, { branchId, supplyKind, billNumber }: BillRow, customer: Party | null) {
+  const isInter = supplyKind === "inter";
+  const states = [customer?.state ?? null, ...(customer?.before ?? [])];
+  if (!states.some((state) => world.isInter(branchId, state) === isInter))
+    world.wrong("a counter's invoice is taxed for another state", `${billNumber}: ${supplyKind}, ${states}`);
+  return isInter;
 }
 
 /** What its lines come to, by the rules that its counter knew when it was made. */
@@ -82,7 +92,10 @@ function reckonAgain(world: World, row: BillRow) {
 }
 
 function asWanted(world: World, line: BillRow["items"][number]): Wanted {
-  const isMeant = (own: Goods) => own.id === line.itemId && (!own.unitId || own.unitId === line.unitId);
+  const isMeant = (own: Goods) =>
+    own.id === line.itemId &&
+    (!own.unitId || own.unitId === line.unitId) &&
+    (!own.packId || own.factor === Number(line.unitFactor));
   const goods = world.otherUnits.find(isMeant) ?? world.goods.find(isMeant);
   if (!goods) throw new Error(`Nobody sells ${line.itemName}`);
   return {

@@ -11,7 +11,7 @@ import {
 } from "./plain/bill.ts";
 import type { Line } from "./plain/ledger.ts";
 import { add, portion } from "./plain/parts.ts";
-import type { Bill, Goods, Money, Party, SoldLine } from "./records.ts";
+import type { Bill, Goods, Lot, Money, Party, SoldLine } from "./records.ts";
 import { today, type World } from "./world.ts";
 
 // What an invoice does to the plain sum, whoever made it.
@@ -21,6 +21,7 @@ export const METHODS = PAYMENT_METHODS;
 
 export interface Wanted extends Asked {
   goods: Goods;
+  lot?: Lot;
 }
 
 /** The goods at today's price and rate. */
@@ -72,7 +73,11 @@ export const saleLines = (parts: readonly Worth[], isInter: boolean, sign: 1 | -
 
 export function bookSale(world: World, bill: Bill, day = today()) {
   const { id, branch, customer, isInter, total, roundOff } = bill;
-  const cost = add(bill.lines.map(({ goods, quantity }) => world.ship(id, branch, goods, quantity, day)));
+  const cost = add(
+    bill.lines.map(({ goods, quantity, lot }) =>
+      world.ship(id, branch, goods, quantity, day, { first: lot?.batch }),
+    ),
+  );
   world.ledger.home.set(id, branch);
   world.ledger.book(id, day, branch, [
     { account: ACCOUNT.debtors, paise: total, customer: customer?.id, about: id },

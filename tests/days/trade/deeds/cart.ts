@@ -1,3 +1,4 @@
+import type { SellableUnit } from "#shared/commerce/units.ts";
 import { api } from "#ui/api/endpoints.ts";
 import type { CartLine } from "#ui/billing/lines/line.ts";
 import { setLineUnit } from "#ui/billing/lines/prices.ts";
@@ -23,8 +24,9 @@ export async function layDown(world: World, buyer: Party | null, goods: Goods): 
   const price = typed ?? line.price;
   const off = luck.pick(["", "", "", "", "5", "3.33", "12.5", "0.10", "0.33"]);
   const isFlat = off.startsWith("0.");
+  const unit = line.goods.packId ?? line.goods.unitId;
   const change = (shown: CartLine): CartLine => ({
-    ...(line.goods.unitId ? setLineUnit(shown, line.goods.unitId) : shown),
+    ...(unit ? setLineUnit(shown, unit) : shown),
     ...(typed !== null && { unitPrice: priceText(price), typedPrice: priceText(price) }),
     discountIsFlat: isFlat,
     discountValue: off,
@@ -47,8 +49,10 @@ function asLaid(
     price === paise(laid?.primaryUnitPrice) && rate === Number(laid?.gstRate);
   const { price, rate } = goods.before.findLast(isHeard) ?? goods;
   const [branch = ""] = world.branchIds;
-  if (other && laid?.sellableUnits.some(({ unitId }) => unitId === other.unitId)) {
-    const inUnit = portion(100 * price, other.factor, goods.factor);
+  const isOther = ({ unitId, packId }: SellableUnit) =>
+    other?.packId ? packId === other.packId : unitId === other?.unitId;
+  if (other && laid?.sellableUnits.some(isOther)) {
+    const inUnit = other.packId ? 100 * other.price : portion(100 * price, other.factor, goods.factor);
     return { ...wantedOf(world, branch, buyer, other), rate, price: inUnit };
   }
   return { ...wantedOf(world, branch, buyer, { ...goods, price }), rate };

@@ -6,10 +6,11 @@ import { changeDebitNote, returnToSupplier } from "./debit-notes.ts";
 import { changeDelivery, deliver } from "./deliveries.ts";
 import { changeExpense, payRent, spend } from "./expenses.ts";
 import { settleGst } from "./gst.ts";
+import { changeCustomer, changeInvoiceBank, changePack, priceLot } from "./office-records.ts";
 import { cancelOrder, changeOrder, changeSupplier, order } from "./orders.ts";
 import { changePayment, paySupplier, receive } from "./payments.ts";
 import { changeReturn, takeBack } from "./returns.ts";
-import { layAside, ring, takeUp } from "./ring.ts";
+import { layAside, ring, ringAmidChanges, takeUp } from "./ring.ts";
 import {
   changeCorrections,
   changeDiscounts,
@@ -24,23 +25,26 @@ import {
   sellAhead,
   sleepTillMorning,
 } from "./rules.ts";
-import { enterOldBill, sell, trustStranger } from "./sell.ts";
+import { enterOldBill, sell, sellFromLots, trustStranger } from "./sell.ts";
 import { adjust, countShelf, sendGoods, takeInTransfer } from "./stock.ts";
-import { saveUnchanged } from "./together.ts";
+import { correctAfterChange, saveUnchanged } from "./together.ts";
 import { changeVoucher, writeVoucher } from "./vouchers.ts";
 
 /** Everything that moves money or goods, what undoes and corrects it, and how often each comes. */
 export const DEEDS: Record<string, [often: number, deed: (world: World) => Promise<unknown>]> = {
   ring: [24, ring],
+  ringAmidChanges: [8, ringAmidChanges],
   layAside: [4, layAside],
   takeUp: [6, takeUp],
   sell: [24, sell],
+  sellFromLots: [10, sellFromLots],
   enterOldBill: [6, enterOldBill],
   trustStranger: [6, trustStranger],
   payBill: [6, payBill],
   correctBill: [10, correctBill],
   correctAtTill: [8, correctAtTill],
   saveUnchanged: [8, saveUnchanged],
+  correctAfterChange: [24, correctAfterChange],
   cancelBill: [6, cancelBill],
   cancelBillPayment: [2, cancelBillPayment],
   takeBack: [14, takeBack],
@@ -67,6 +71,10 @@ export const DEEDS: Record<string, [often: number, deed: (world: World) => Promi
   payCommission: [4, payCommission],
   settleGst: [6, settleGst],
   changeSupplier: [2, changeSupplier],
+  changeCustomer: [2, changeCustomer],
+  changePack: [2, changePack],
+  changeInvoiceBank: [2, changeInvoiceBank],
+  priceLot: [6, priceLot],
   changeRounding: [2, changeRounding],
   changeDiscounts: [2, changeDiscounts],
   changeCorrections: [2, changeCorrections],

@@ -9,6 +9,7 @@ import { amount, paise, priceText, rupees } from "../texts.ts";
 import { dayAt, today, type World } from "../world.ts";
 import { type CartTerms, layDown, readToOpen, settleTerms } from "./cart.ts";
 import { agreeFirst, openEstimate } from "./estimates.ts";
+import { changeCustomer, changeInvoiceBank, changePack } from "./office-records.ts";
 import { changeDiscounts, changePrice, changeRate, changeRounding, changeScheme } from "./rules.ts";
 
 const MOST_TRIES = 5;
@@ -33,13 +34,19 @@ export async function atTheTill(world: World, work: () => Promise<unknown>) {
 }
 
 /** A bill of any kind, while the office may be changing what holds. */
-export const ring = (world: World) =>
+export const ring = (world: World) => ringWhile(world, MEANWHILE);
+
+/** While the office is at the records of its buyer and its goods, or at the bank account that it will name. */
+export const ringAmidChanges = (world: World) =>
+  ringWhile(world, [changeCustomer, changePack, changeInvoiceBank]);
+
+const ringWhile = (world: World, changes: readonly ((world: World) => Promise<unknown>)[]) =>
   atTheTill(world, async () => {
     const rung = await ringUp(world);
     if (!rung) return;
     const { mark, customer } = rung;
     if (world.luck.is(0.15)) await agreeFirst(world, mark);
-    else if (world.luck.is(0.4)) await world.luck.pick(MEANWHILE)(world);
+    else if (world.luck.is(0.4)) await world.luck.pick(changes)(world);
     await save(world, mark, customer !== null);
   });
 

@@ -23,10 +23,11 @@ function soldAs({ luck, otherUnits }: World, goods: Goods): Goods {
 }
 
 /** Nobody takes more than there is, unless the shop sells what is still to come. */
-function someGoods(world: World, branch: string, buyer: Party | null): Wanted[] {
+function someGoods(world: World, branch: string, buyer: Party | null, isFromLots: boolean): Wanted[] {
   const { luck } = world;
   return world.goods.flatMap((known) => {
     if (luck.is(0.65)) return [];
+    if (isFromLots) return fromLot(world, branch, buyer, known);
     const goods = soldAs(world, known);
     const wanted = world.quantityOf(goods, 6);
     const quantity = world.sellsAhead && luck.is(0.2) ? wanted : Math.min(wanted, world.most(branch, goods));
@@ -35,6 +36,22 @@ function someGoods(world: World, branch: string, buyer: Party | null): Wanted[] 
     const discount = luck.is(0.25) ? portion(grossOf(line), luck.pick([500, 333, 1250]), 10_000) : 0;
     return [{ ...line, discount }];
   });
+}
+
+/**
+ * Out of a batch that somebody chose, at what the shop lists: a pack's own price, that of the buyer's own tier, the batch's,
+ * the item's.
+ */
+function fromLot(world: World, branch: string, buyer: Party | null, known: Goods): Wanted[] {
+  const { luck, otherUnits } = world;
+  const lots = world.lotsAt(branch, known.id);
+  if (lots.length === 0) return [];
+  const { lot, batch, price } = luck.pick(lots);
+  const pack = luck.is(0.5) ? otherUnits.find(({ id, packId }) => id === known.id && packId) : undefined;
+  const goods = pack ?? { ...known, price: price ?? known.price };
+  const quantity = Math.min(world.quantityOf(goods, 6), world.leftOf(batch, goods));
+  if (quantity <= 0) return [];
+  return [{ ...wantedOf(world, branch, buyer, goods), quantity, lot: { id: lot, batch } }];
 }
 
 /** What was agreed about the whole bill. */
@@ -60,14 +77,17 @@ export const enterOldBill = (world: World) => sell(world, { ago: world.luck.betw
 /** Somebody who is not on file, and owes a part of it. */
 export const trustStranger = (world: World) => sell(world, { isStranger: true });
 
+/** The goods are taken from chosen batches. */
+export const sellFromLots = (world: World) => sell(world, { isFromLots: true });
+
 /** A bill of any kind, written at the office for one of the branches. */
-export async function sell(world: World, { ago = 0, isStranger = false } = {}) {
+export async function sell(world: World, { ago = 0, isStranger = false, isFromLots = false } = {}) {
   const { luck } = world;
   const branch = world.someBranch();
   const customer = luck.is(0.75) && !isStranger ? luck.pick(world.customers) : null;
   const salesperson = luck.is(0.4) && !ago ? luck.pick(world.grounds.salespersons).id : null;
   const day = [world.typed(ago), dayAt(FIRST_DAY)].toSorted().at(-1) ?? today();
-  const wanted = someGoods(world, branch, customer);
+  const wanted = someGoods(world, branch, customer, isFromLots);
   if (wanted.length === 0) return;
   const redeemPoints = customer && luck.is(0.25) ? luck.between(1, 200) : 0;
   const terms = someTerms(world, branch, wanted, redeemPoints * world.point);
@@ -93,7 +113,10 @@ export async function sell(world: World, { ago = 0, isStranger = false } = {}) {
   if (!draft) return;
   const sum = customer || isStranger ? luck.pick([0, total, someOf(luck, total)]) : total;
   const method = luck.pick(METHODS);
-  const payments = sum ? [{ method, amount: rupees(sum) }] : [];
+  const { ownBank } = world.grounds;
+  const isOwnBank = customer && method !== "cash" && branch === world.branchIds[1] && luck.is(0.5);
+  const into = isOwnBank ? { moneyAccountId: ownBank.id } : {};
+  const payments = sum ? [{ method, amount: rupees(sum), ...into }] : [];
   const done = await world.attempt(() => api.bills.finalize(draft.id, { payments }), branch);
   if (!done) return;
   const bill: Bill = {
@@ -103,7 +126,7 @@ export async function sell(world: World, { ago = 0, isStranger = false } = {}) {
     branch,
     customer,
     salesperson,
-    isInter: world.isInter(branch, customer),
+    isInter: world.isInter(branch, customer?.state),
     isTaxed: world.isTaxed(branch),
     ...reckoned,
     isVoid: false,
@@ -113,8 +136,10 @@ export async function sell(world: World, { ago = 0, isStranger = false } = {}) {
     // What receipts paid of it stands there, too.
     payments: done.payments
       .filter(({ id }) => !world.received.some((receipt) => receipt.id === id))
-      .map(({ id }) => ({ id, method, sum })),
+      .map(({ id }) => ({ id, method, sum, ...(isOwnBank && { account: ownBank.account }) })),
     commission: 0,
+    begunAt: done.createdAt,
+    bankNumber: done.bankAccountNumber,
   };
   for (const [at, line] of bill.lines.entries()) line.id = done.items[at]?.id ?? "";
   world.same("the total of an invoice", bill.number, total, paise(done.total));
@@ -126,10 +151,13 @@ export async function sell(world: World, { ago = 0, isStranger = false } = {}) {
   bookCommission(world, bill);
 }
 
-export const lineOf = ({ goods, quantity, price }: Wanted) => ({
+export const lineOf = ({ goods, quantity, price, lot }: Wanted) => ({
   itemId: goods.id,
   quantity: amount(quantity),
-  ...(goods.unitId && { unitId: goods.unitId, unitPrice: priceText(price) }),
+  ...(goods.unitId && { unitId: goods.unitId }),
+  // What the shop lists for a pack holds.
+  ...(goods.packId ? { packId: goods.packId } : goods.unitId && { unitPrice: priceText(price) }),
+  ...(lot && { batchId: lot.id }),
 });
 
 const requestOf = ({ lines, terms }: Pick<Bill, "lines" | "terms">) => ({

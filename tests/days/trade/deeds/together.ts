@@ -9,6 +9,33 @@ import type { Bill } from "../records.ts";
 import { isOpenStill, type World } from "../world.ts";
 import { bookCorrected, cancelBill, correctBill, hasReturn, payBill } from "./bill-changes.ts";
 import { readToOpen } from "./cart.ts";
+import { correctAtTill } from "./correct-at-till.ts";
+import { changeDelivery, deliver } from "./deliveries.ts";
+import { changeCustomer, changeInvoiceBank, changePack, priceLot } from "./office-records.ts";
+import { changeOrder, changeSupplier } from "./orders.ts";
+import { takeBack } from "./returns.ts";
+import { takeUp } from "./ring.ts";
+import {
+  changeDiscounts,
+  changePrice,
+  changeRate,
+  changeRounding,
+  changeScheme,
+  changeTills,
+} from "./rules.ts";
+
+const OFFICE = [
+  ...[changeCustomer, changeCustomer, changeSupplier, changePack, changeInvoiceBank, priceLot],
+  ...[changeRounding, changeDiscounts, changeScheme, changeTills, changePrice, changeRate],
+];
+
+/** What was made by former rules and records is opened, corrected or goes on by those of now. */
+export async function correctAfterChange(world: World) {
+  const { luck } = world;
+  await luck.pick(OFFICE)(world);
+  const work = [correctBill, correctBill, correctAtTill, saveUnchanged, takeUp, takeBack];
+  await luck.pick([...work, changeDelivery, changeOrder, deliver])(world);
+}
 
 /**
  * Somebody opens an invoice and saves it as it is. Nothing may move by that; and when a colleague was at it meanwhile, his

@@ -1,5 +1,8 @@
 import { api } from "#ui/api/endpoints.ts";
+import { renderContextFromSettings } from "#ui/documents/context.ts";
+import { invoiceToDocument } from "#ui/documents/invoice.ts";
 import { add } from "../plain/parts.ts";
+import type { Bill } from "../records.ts";
 import { paise } from "../texts.ts";
 import type { World } from "../world.ts";
 
@@ -28,10 +31,30 @@ export function checkRung(world: World) {
   }
 }
 
+/** An invoice asks for money into an account of its own branch, and goes on naming the one that it was issued with. */
+async function checkBank(world: World, { id, number, branch, bankNumber }: Bill) {
+  const settings = await world.read(() => api.settings.get(), branch);
+  const bill = await world.read(() => api.bills.get(id));
+  if (bill.bankAccountNumber !== bankNumber)
+    world.wrong(
+      "an invoice names another account",
+      `${number}: ${bill.bankAccountNumber}, not ${bankNumber}`,
+    );
+  const { bank } = invoiceToDocument(bill, renderContextFromSettings(settings, { branchId: branch }));
+  const account = settings.moneyAccounts.find(({ accountNumber }) => accountNumber === bank.accountNumber);
+  if (!account || (account.branchId ?? branch) !== branch)
+    world.wrong(
+      "an invoice names no account of its branch",
+      `${number} of ${world.nameOf(branch)}: ${account?.name}`,
+    );
+}
+
 /** What the customer reads adds up to what he pays. */
 export async function checkPapers(world: World) {
-  for (const { id, number, total, lines, charges, isVoid } of world.bills) {
+  for (const bill of world.bills) {
+    const { id, number, total, lines, charges, isVoid } = bill;
     if (isVoid) continue;
+    await checkBank(world, bill);
     const { body } = await world.read(() => api.templates.renderInvoice(id, { format: "thermal-text" }));
     const figure = (name: string) => {
       const text = new RegExp(`^${name}\\s+(-?[\\d,]+\\.\\d\\d)\\s*$`, "m").exec(body)?.[1];
