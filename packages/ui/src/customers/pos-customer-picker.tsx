@@ -10,6 +10,7 @@ import { useSettings } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { selectedOnEntry } from "#ui/kit/fields/selected-on-entry.ts";
 import { useUnchosen } from "#ui/kit/fields/unfinished.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useFocusWithin } from "#ui/kit/popover/match-dropdown.tsx";
@@ -117,7 +118,10 @@ export const PosCustomerPicker = memo(function PosCustomerPicker({ bill, guide }
             value={buyerSearch || party.phone}
             onChange={(event) => type(event.target.value)}
             onKeyDown={handleKey}
+            // Nobody lengthens the number of a customer on file: what is typed there is another one's.
+            {...(customer && selectedOnEntry)}
             onBlur={({ target, relatedTarget }) => {
+              selectedOnEntry.onBlur();
               if (!phoneFrameRef.current?.contains(relatedTarget)) leave(target.value);
             }}
             {...unchosen.mark}
