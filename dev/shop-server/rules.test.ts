@@ -645,6 +645,13 @@ test("points follow a corrected sum, and what went back with goods lapses once",
   expect(points()).toBe(1);
   await ask("POST /returns", { billId: id, ...back, refundMethod: "cash" });
   expect(points(), "those that have lapsed are not taken once more").toBe(1);
+  const other = await ask<BillDetailResponse>("POST /bills", { customerId, lines });
+  await ask(`POST /bills/${other.id}/finalize`, { payments: [{ method: "cash", amount: "400" }] });
+  shop.switches.clockAheadMs = 80 * 86_400_000;
+  await ask("POST /loyalty/adjust", { customerId, points: 5, note: "For the wait" });
+  expect(points()).toBe(5);
+  await ask(`POST /bills/${other.id}/void`, { reason: "Billed by mistake" });
+  expect(points(), "nor with an invoice that is cancelled").toBe(5);
   shop.switches.clockAheadMs = 0;
   await ask("PUT /settings/loyalty", { value: { expiryMonths: 0 } });
 });

@@ -235,7 +235,7 @@ export function refundsOf(
   return left > 0n ? [...refunds, givenBack(call, bill, "cash", left, moneyAccountId)] : refunds;
 }
 
-/** Out of the account that took it, unless that was at another branch. */
+/** Out of the account that took it, unless that was at another branch or the account is closed. */
 function givenBack(
   call: Call,
   bill: BillRow,
@@ -245,7 +245,8 @@ function givenBack(
 ): BillPayment {
   const here = bill.payments.filter(({ branchId = bill.branchId }) => branchId === call.branchId);
   const tookIt = tendersOf({ payments: here }).find((tender) => tender.method === method)?.moneyAccountId;
-  const moneyAccountId = moneyAccountFor(call, call.branchId, "out", method, askedId ?? tookIt);
+  const openId = [askedId, tookIt].find((id) => id && call.shop.moneyAccounts.find(id).isActive);
+  const moneyAccountId = moneyAccountFor(call, call.branchId, "out", method, openId);
   const amount = toRupees(paise);
   return { ...paymentOf(call, { method, amount, moneyAccountId }), amount: `-${amount}` };
 }

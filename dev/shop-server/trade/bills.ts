@@ -153,7 +153,7 @@ export function voidBill(call: Call, bill: BillRow, voidReason: string): BillRow
   undoGoods(call, bill, "bill_void");
   takeBack(call, bill.id, `${bill.billNumber} cancelled`);
   claimPayments(call, bill);
-  turnPoints(call.shop, bill, call.time);
+  turnPoints(call.shop, call.settings, bill, call.time);
   const paid = paidOn(bill);
   const refunds = bill.customerId || paid <= 0n ? [] : refundsOf(call, bill, paid);
   const estimate = call.shop.estimates.get(bill.convertedFromEstimateId);
@@ -211,7 +211,7 @@ export function correctBill(
   claimPayments(call, bill);
   const countsForPoints = ["customerId", "pointsRedeemed", "subtotal", "total"] as const;
   if (countsForPoints.some((field) => known[field] !== bill[field])) {
-    turnPoints(shop, known, time);
+    turnPoints(shop, call.settings, known, time);
     bookPoints(shop, call.settings, bill, time);
   }
 

@@ -112,12 +112,23 @@ export function bookPoints(shop: Shop, settings: SettingsBundle, bill: Issued, t
 }
 
 /** Takes back what the bill did to the points. */
-export function turnPoints(shop: Shop, bill: Issued, time: string): void {
+export function turnPoints(shop: Shop, { loyalty }: SettingsBundle, bill: Issued, time: string): void {
   const booked = shop.points.filter((entry) => entry.billId === bill.id);
   const spent = sum(booked, ["redeem", "unredeem"]);
   const gained = sum(booked, ["earn", "reverse", "restore"]);
   if (spent !== 0) addPoints(shop, bill, "unredeem", -spent, time);
-  if (gained !== 0) addPoints(shop, bill, "reverse", -gained, time);
+  turnEarned(shop, loyalty, bill, -gained, time);
+}
+
+/** Those of them that have lapsed were taken already. */
+function turnEarned(shop: Shop, loyalty: LoyaltySettings, bill: Issued, gain: number, time: string): void {
+  if (gain === 0) return;
+  addPoints(shop, bill, gain < 0 ? "reverse" : "restore", gain, time);
+  const earned = shop.points.findLast(({ type, billId }) => type === "earn" && billId === bill.id);
+  const isOld = earned && earned.createdAt < lapsedBefore(loyalty, new Date(time));
+  const own = shop.points.filter((entry) => entry.customerId === bill.customerId);
+  const lapsed = isOld ? Math.min(-gain, -sum(own, ["expire"])) : 0;
+  if (lapsed > 0) addPoints(shop, { customerId: bill.customerId }, "expire", lapsed, time);
 }
 
 /** Points go with the goods: those earned are taken back, those spent are given back, and undoing a return turns both. */
@@ -132,14 +143,7 @@ export function turnReturnedPoints(shop: Shop, { loyalty }: SettingsBundle, time
     const kept = 1 - returnedShare(shop, bill);
     const earned = booked.findLast((entry) => entry.type === "earn");
     const gain = Math.floor((earned?.points ?? 0) * kept) - sum(booked, ["earn", "reverse", "restore"]);
-    if (loyalty.reverseOnReturn && gain !== 0) {
-      addPoints(shop, bill, gain < 0 ? "reverse" : "restore", gain, time);
-      // What has lapsed of them was taken already.
-      const isOld = earned && earned.createdAt < lapsedBefore(loyalty, new Date(time));
-      const own = shop.points.filter((entry) => entry.customerId === bill.customerId);
-      const lapsed = isOld ? Math.min(-gain, -sum(own, ["expire"])) : 0;
-      if (lapsed > 0) addPoints(shop, { customerId: bill.customerId }, "expire", lapsed, time);
-    }
+    if (loyalty.reverseOnReturn) turnEarned(shop, loyalty, bill, gain, time);
     const spent = Math.ceil((bill.pointsRedeemed ?? 0) * kept);
     const refund = -spent - sum(booked, ["redeem", "unredeem"]);
     if (refund !== 0) addPoints(shop, bill, refund < 0 ? "redeem" : "unredeem", refund, time);

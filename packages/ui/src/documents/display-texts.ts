@@ -14,6 +14,10 @@ export function moneyText(amount: string): string {
   return Number.isFinite(value) ? formatAmount(value) : amount;
 }
 
+/** "-₹0.37": the sign stands before the currency, as on the screen. */
+export const withCurrency = (symbol: string, amount: string) =>
+  amount.startsWith("-") ? `-${symbol}${amount.slice(1)}` : symbol + amount;
+
 export const rateText = (gstRate: string) => `${Number(gstRate)}%`;
 
 /** An amount that no total shows: nothing is printed for it. */

@@ -4,7 +4,7 @@ import type { BlockOf, FieldRow, TotalRow } from "#shared/templates/blocks.ts";
 import { bindingByKey, CUSTOM_BINDING_PREFIX, CUSTOM_ROWS_BINDING } from "#shared/templates/catalog.ts";
 import { type ItemsTable, type TableColumn, visibleColumns } from "#shared/templates/items-table.ts";
 import { upiPayLink } from "./codes/upi.ts";
-import { numberIn, stepsToAmount } from "./display-texts.ts";
+import { numberIn, stepsToAmount, withCurrency } from "./display-texts.ts";
 import { type DocumentView, TAX_COLUMNS } from "./view.ts";
 
 // What both media decide alike about a document's content.
@@ -40,7 +40,10 @@ export function totalRows(rows: readonly TotalRow[], view: DocumentView): Printe
       printed,
     ];
   });
-  return all.map((printed) => ({ ...printed, value: currencyOf(printed.row, view) + printed.value }));
+  return all.map((printed) => ({
+    ...printed,
+    value: withCurrency(currencyOf(printed.row, view), printed.value),
+  }));
 }
 
 /** The number of articles stands among the totals too. */

@@ -7,7 +7,7 @@ import {
   visibleColumns,
 } from "#shared/templates/items-table.ts";
 import { borderCss, cssPt, escapeHtml, escapeHtmlMultiline, paddingCss, styleAttribute } from "../css.ts";
-import { numberIn } from "../display-texts.ts";
+import { numberIn, withCurrency } from "../display-texts.ts";
 import { columnText, isFigure, lineNotes, taxHeadLabel } from "../rows.ts";
 import type { DocumentView } from "../view.ts";
 
@@ -67,7 +67,7 @@ export function itemsTableHtml(table: ItemsTable, view: DocumentView): string {
     const currency = column.showCurrency ? currencySymbol : "";
     const text =
       value && column.kind === "binding"
-        ? `${column.prefix ?? ""}${currency}${value}${column.suffix ?? ""}`
+        ? `${column.prefix ?? ""}${withCurrency(currency, value)}${column.suffix ?? ""}`
         : value;
     if (column.binding !== "line.name") return escapeHtml(text);
     const notes = lineNotes(table, line, view).map(
