@@ -458,9 +458,20 @@ test("who is refused a sale at a branch that has just been closed sells nothing 
   branches.change(branchId ?? "", { isActive: false });
   onTestFinished(() => void branches.change(branchId ?? "", { isActive: true }));
   await expect(counter.ask("/api/v1/bills", cart())).rejects.toThrow("failed");
-  await shop.unplug();
-  onTestFinished(shop.plugIn);
   expect(await sale()).toContain("the branch of this counter, has been closed");
+});
+
+test("nor does one who may not work at counters any more", async () => {
+  const { counter, cart } = await openCounter();
+  await counter.signIn(STAFF[2].username);
+  const sale = () => counter.billing.finalizeOffline(cart()).then(() => "sold", String);
+  await expect.poll(sale).toBe("sold");
+  const { members } = shop.state.shop;
+  const { id, platformAccess } = members.find(seededId("person", 2));
+  members.change(id, { platformAccess: { ...platformAccess, desktop: false } });
+  onTestFinished(() => void members.change(id, { platformAccess }));
+  await expect(counter.ask("/api/v1/bills", cart())).rejects.toThrow("failed");
+  expect(await sale()).toContain("does not know yet what you may do here");
 });
 
 test("a shop that allows no offline copy is not pulled again and again, and waiting bills still arrive", async () => {

@@ -32,16 +32,19 @@ export function createShopCheck({ db, api, staff, isServerConfirmed, onDismissed
   /** The session for which the server has named this counter's shop. */
   let checked: string | null = null;
 
+  /** Whoever may not work here keeps neither PIN nor rights; the next pull brings the staff list anew. */
+  function dismiss(userId: string): void {
+    if (!deleteUser(db, userId)) return;
+    clearDeviceToken({ db }, userId);
+    forgetCursor(db, "users");
+  }
+
   /** Takes from the server's answer whose rights decide here now; true when it is somebody of this shop. */
   function meet({ tenantId, user }: z.output<typeof SessionSchema>): boolean {
     staff.recordOnlineUser(user.id);
     const enrolment = readEnrolment(db);
     if (tenantId === enrolment?.tenantId) return true;
-    // Whoever was dismissed keeps neither PIN nor rights; the next pull brings the staff list anew.
-    if (enrolment && deleteUser(db, user.id)) {
-      clearDeviceToken({ db }, user.id);
-      forgetCursor(db, "users");
-    }
+    if (enrolment) dismiss(user.id);
     return false;
   }
 
@@ -55,6 +58,12 @@ export function createShopCheck({ db, api, staff, isServerConfirmed, onDismissed
     async askWhoIsThere(): Promise<void> {
       const session = await whoIsThere().catch(() => null);
       if (session && !meet(session)) onDismissed();
+    },
+
+    /** The server has refused somebody the staff list, which every counter gets: they may not work at one any more. */
+    async turnAway(): Promise<void> {
+      const session = await whoIsThere().catch(() => null);
+      if (session) dismiss(session.user.id);
     },
 
     /** For the confirmed server's answer to a sign-in, or to the page's question who is signed in. */

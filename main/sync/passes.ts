@@ -86,7 +86,7 @@ export interface SyncPasses {
 
 export function createSyncPasses(options: PassOptions): SyncPasses {
   const { db, api, secrets, staff, monitor, clock, log, resumeIfOffline } = options;
-  const { assertOwnShop, askWhoIsThere } = options.ownShop;
+  const { assertOwnShop, askWhoIsThere, turnAway } = options.ownShop;
   /** When the last delivery broke off or could not begin, as long as none has come through since. */
   let strandedAt: number | null = null;
   /** When the first document that the server failed to take may go again. */
@@ -116,7 +116,12 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
   const pullSeries = () => pullOnly("series");
   const pullNumbering = () => pullOnly("series", "branches");
   const pullRights = async () => {
-    if (allowsOffline()) await pullOnly("users", "branches");
+    if (!allowsOffline()) return;
+    await pullOnly("users").catch((error) => {
+      if (!(error instanceof ApiCallError) || error.status !== 403) throw error;
+      return turnAway();
+    });
+    await pullOnly("branches");
   };
   const pullBills = inTurn(async () => {
     if (allowsOffline()) await pullOnly("bills");
