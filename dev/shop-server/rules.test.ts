@@ -510,6 +510,26 @@ test("who works at one branch changes nothing of another, nor a colleague's draf
   for (const id of others) expect(await refusal(`PATCH /bills/${id}`, change, {}, here)).toBe("FORBIDDEN");
 });
 
+test("a manager of one branch settles where its own money goes alone", async () => {
+  const { branches, members, moneyAccounts } = shop.state.shop;
+  const [own = "", other = ""] = branches.all().map(({ id }) => id);
+  const manager = await signedIn("manager");
+  const cash = moneyAccounts.all().find(({ kind }) => kind === "cash")?.id;
+  const route = (...ids: string[]) => {
+    const routes = Object.fromEntries(ids.map((id) => [id, { in: { cash } }]));
+    return refusal(
+      "PUT /settings/accounting",
+      { value: { moneyRouting: { branches: routes } } },
+      {},
+      manager,
+    );
+  };
+  members.change(idOf("manager"), { branchId: own });
+  expect([await route(own), await route(own, other)]).toEqual([undefined, "FORBIDDEN"]);
+  members.change(idOf("manager"), { branchId: null });
+  expect([await route(own, other), await route()]).toEqual([undefined, undefined]);
+});
+
 test("a schedule keeps the day that was meant and the terms it began with, and ends", async () => {
   const { id: categoryId } = await ask<{ id: string }>("POST /expenses/categories", {
     name: "Shop",

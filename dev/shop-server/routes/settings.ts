@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from "node:util";
 import { z } from "zod";
 import { ExpenseFieldsSettingSchema } from "#shared/accounting/expenses.ts";
 import { BillFieldsSettingSchema } from "#shared/commerce/bills.ts";
@@ -69,6 +70,7 @@ function writeSection(call: Call): SettingsBundle {
     ...value,
   };
   const stored = checked(SETTINGS_SCHEMAS[key], merged);
+  if (key === "accounting") refuseOtherRouting(call, known?.value, stored);
   if (key === "numbering")
     refuseTwinNumbers(call, { prefix: numberingSettingsFrom(stored).formats.invoice.prefix });
   settings.put({ id: known?.id ?? crypto.randomUUID(), key, value: stored });
@@ -77,6 +79,15 @@ function writeSection(call: Call): SettingsBundle {
     if (company) settings.change(company.id, { value: { ...Object(company.value), gstin: "" } });
   }
   return bundle(call);
+}
+
+/** Where the money of a branch goes is settled by whoever works there. */
+function refuseOtherRouting(call: Call, ...settings: readonly unknown[]): void {
+  const [before = {}, after = {}] = settings.map(
+    (value) => SETTINGS_SCHEMAS.accounting.safeParse(value).data?.moneyRouting?.branches,
+  );
+  for (const id of Object.keys({ ...before, ...after }))
+    if (!isDeepStrictEqual(before[id], after[id])) call.refuseOtherBranch(id);
 }
 
 function refuseSharedNames({ shop, settings }: Call): void {

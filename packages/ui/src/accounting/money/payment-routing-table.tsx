@@ -9,6 +9,7 @@ import {
   resolveMoneyAccount,
 } from "#shared/accounting/money-accounts.ts";
 import { errorText } from "#ui/api/errors.ts";
+import { useRulesBranch } from "#ui/data/branches.ts";
 import { useOpenBranches } from "#ui/data/current-branch.ts";
 import { useSaveSettings, useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -26,7 +27,8 @@ const DIRECTIONS = [
 
 /** Where the money of each payment method goes, and comes from. */
 export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAccountResponse[] }) {
-  const canChange = usePermission("settings.global");
+  const maySet = usePermission("settings.global");
+  const rulesBranch = useRulesBranch();
   const { moneyRouting: routing = {} } = useSettings().accounting;
   const { branches } = useOpenBranches();
   const [scope, setScope] = useState(SHOP_ROUTING_SCOPE);
@@ -37,6 +39,7 @@ export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAcco
     if (!save.isPending && document.activeElement === document.body) changed.current?.focus();
   }, [save.isPending]);
   const isShop = scope === SHOP_ROUTING_SCOPE;
+  const canChange = maySet && (isShop || rulesBranch(scope));
 
   const usualName = (direction: MoneyDirection, method: MoneyMethod) => {
     const shopRoutes = { shop: routing.shop };
