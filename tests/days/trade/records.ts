@@ -123,6 +123,8 @@ export interface CreditNote {
   /** What the invoice itself did not need. */
   left: number;
   settlesOthers: boolean;
+  /** Where money that is given back comes from. */
+  cash: string;
   batches: { batch: string; quantity: number }[];
 }
 
