@@ -9,7 +9,7 @@ import { type TenderAccounts, tenderAccountMap } from "#ui/kit/payment/tender-ac
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { comingTo } from "../entry/coming-goods.ts";
-import { leftBefore } from "../reckoning/tenders.ts";
+import { isKeptAlready, leftBefore } from "../reckoning/tenders.ts";
 import { saleNow, useTill } from "../reckoning/till.ts";
 import type { BillWork } from "../reckoning/use-bill-work.ts";
 import { useDiscardKey } from "../sale/discard-confirm.ts";
@@ -52,6 +52,11 @@ export function useBillPayment({ bill, work, save, onDiscard }: BillToPay) {
   const isOpen = bill.payment?.isTyping && !split.creditActive;
   const left = rest && !isOpen ? -toPaiseSigned(rest.change) : 0n;
   const owedBefore = bill.issued && work.editability ? leftBefore(bill.issued, work.editability) : 0n;
+  const isKept =
+    left < 0n &&
+    bill.issued &&
+    work.editability &&
+    isKeptAlready(bill.buyer, bill.issued, work.editability, -left);
   const accountNote = useAccountNote(bill.customer, left - (owedBefore > 0n ? owedBefore : 0n));
 
   const isBlocked = busy || checks.blockedReason !== null;
@@ -104,7 +109,7 @@ export function useBillPayment({ bill, work, save, onDiscard }: BillToPay) {
     paidNow: split.payments().filter((tender) => !isRecorded(tender)),
     isOnScreen,
     /** What is left to pay, or goes back, where that is known on the screen. */
-    rest,
+    rest: isKept ? { change: "0.00", creditActive: false } : rest,
     accountNote,
     isBlocked,
     requestSave,

@@ -7,6 +7,7 @@ import type { BillParty } from "#ui/data/buyer.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { type IssuedDocument, issuedOf } from "../sale/open-bill.ts";
+import type { Buyer } from "../sale/party.ts";
 import type { SaleNow } from "./till.ts";
 
 /** One tender a method, in the order of their first payments. */
@@ -65,6 +66,14 @@ export const leftBefore = (
   { rounded }: Pick<IssuedDocument, "rounded">,
   { tenders, allocated }: Pick<BillEditability, "tenders" | "allocated">,
 ) => leftOnAccount(rounded?.total ?? "0", [...tenders, { amount: allocated }]);
+
+/** What an earlier correction has left on the customer's account stays there. */
+export const isKeptAlready = (
+  buyer: Buyer,
+  issued: Pick<IssuedDocument, "rounded">,
+  editability: Pick<BillEditability, "tenders" | "allocated">,
+  excess: Paise,
+) => buyer.kind !== "typed" && excess <= -leftBefore(issued, editability);
 
 const stillToPay = (left: Paise, ...waysOn: string[]) =>
   translate("billing.pos.leftToPay", {

@@ -13,7 +13,7 @@ import type { SplitPayment } from "#ui/kit/payment/payment-entry.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { BILL_EDIT_BLOCK_TEXTS } from "../opening/edit-blocks.ts";
 import { overspentPointsMessage } from "../reckoning/checks.ts";
-import { leftBefore, leftOnAccount, paidNote, settleEdit } from "../reckoning/tenders.ts";
+import { isKeptAlready, leftBefore, leftOnAccount, paidNote, settleEdit } from "../reckoning/tenders.ts";
 import type { SaleNow, Till } from "../reckoning/till.ts";
 import type { CartTotals } from "../reckoning/totals.ts";
 import type { IssuedDocument } from "../sale/open-bill.ts";
@@ -111,13 +111,11 @@ export async function submitCorrection(
   const readEditability = () =>
     queryClient.fetchQuery({ ...readOf(api.bills.editability, id), staleTime: 0 }).catch(() => null);
 
-  // What an earlier correction has left on the customer's account stays there.
-  const isKeptAlready =
-    buyer.kind !== "typed" && editability && toPaise(excess) <= -leftBefore(saved, editability);
+  const isKept = editability && isKeptAlready(buyer, saved, editability, toPaise(excess));
 
   async function write(compare: () => Promise<void>) {
     const input: EditIssuedBill = { ...corrected };
-    if (Number(excess) > 0 && isKeptAlready) input.excess = "advance";
+    if (Number(excess) > 0 && isKept) input.excess = "advance";
     else if (Number(excess) > 0) {
       // Nobody hands out money for a bill that the shop will not change any more.
       const block = (await readEditability())?.blockedReason;

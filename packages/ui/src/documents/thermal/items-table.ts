@@ -22,17 +22,23 @@ interface RollColumn {
 const sum = (numbers: readonly number[]) => numbers.reduce((total, number) => total + number, 0);
 const isName = ({ column }: RollColumn) => column.binding === "line.name";
 
+/** How many there are, and what they cost, is said on the narrowest roll too. */
+const isNeeded = ({ binding }: TableColumn) => binding === "line.qty" || binding === "line.amount";
+
 /** Shares the line out among the columns; what rounding leaves over goes to the widest. */
 function rollColumns(table: ItemsTable, width: number, view: DocumentView): RollColumn[] {
   const visible = visibleColumns(table, view.withoutColumn);
   const shares = columnShares(visible);
   const room = width - (visible.length - 1);
   const columns = visible
-    .map((column, index) => ({ column, width: Math.floor((shares[index] ?? 0) * room) }))
+    .map((column, index) => ({
+      column,
+      width: Math.max(Math.floor((shares[index] ?? 0) * room), isNeeded(column) ? MIN_COLUMN : 0),
+    }))
     .filter((column) => column.width >= MIN_COLUMN);
   const widths = columns.map((column) => column.width);
   const widest = columns[widths.indexOf(Math.max(...widths))];
-  if (widest) widest.width += Math.max(width - sum(widths) - (columns.length - 1), 0);
+  if (widest) widest.width += width - sum(widths) - (columns.length - 1);
   return columns;
 }
 

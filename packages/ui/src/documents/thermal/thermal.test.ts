@@ -141,6 +141,27 @@ test("a figure is never cut: it takes the room of the name, or a line of its own
   ]);
 });
 
+test("of too many columns, how many and how much stay", () => {
+  const widths = { name: 40, hsn: 5, qty: 4, rate: 6, gstRate: 4, discount: 4, amount: 7 };
+  const columns = Object.entries(widths).map(([name, width]) => ({
+    id: name,
+    binding: `line.${name}`,
+    label: name,
+    width,
+  }));
+  const line = {
+    serial: 1,
+    name: "Tea",
+    hsn: "0902",
+    qty: "12",
+    rate: "40.00",
+    gstRate: "5%",
+    amount: "480.00",
+  };
+  const lines = printed([{ ...at(0, 0, 12), type: "items-table", table: { columns } }], { lines: [line] });
+  expect(lines.at(-1)).toBe("Tea                   12  480.00");
+});
+
 test("a code that the printer would refuse costs the code, not the receipt; a wide one gets smaller", () => {
   const bank = { upiId: "shop@bank" };
   const pay = (name: string) =>
