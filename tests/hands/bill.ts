@@ -69,6 +69,8 @@ export interface Desk extends EntryFields {
   empty: string;
   /** It shows cards and no table, in which all else of a bill is typed. */
   isPlain?: boolean;
+  /** A saved bill leads to the list. */
+  endsOnList?: boolean;
 }
 
 /** What lies on the shelves, where that says what it costs. */
@@ -102,7 +104,7 @@ export function billing(counter: Counter, hand: Hand, desk: Desk, shelves = ONE_
   const buyers = customers.all().filter(isPlainBuyer);
   const entry = entryOf(hand, items, desk);
   const isSold = (deed: BillDeed): deed is Sold => deed.do === "take" && Number(deed.quantity) > 0;
-  let before = 0;
+  let before = bills.size;
 
   function totalOf(wish: readonly BillDeed[]) {
     let paise = 0;
@@ -184,6 +186,8 @@ export function billing(counter: Counter, hand: Hand, desk: Desk, shelves = ONE_
 
   return {
     async open() {
+      if (desk.endsOnList && bills.size > before)
+        await counter.page.waitForFunction((path) => location.pathname !== path, {}, desk.path);
       const { pathname } = new URL(counter.page.url());
       if (pathname !== desk.path || !(await counter.shownText()).includes(desk.empty)) {
         await forgetOpenBills(counter.page);

@@ -6,7 +6,7 @@ import { hirePlayer, type ScreenName } from "./player.ts";
 const COUNTERS: ScreenName[][] = [
   ["till", "quick", "quick-table", "invoice"],
   ["stock-take", "delivery", "order", "transfer"],
-  ["correction", "payment", "return", "bulk-add"],
+  ["correction", "payment", "account", "return", "bulk-add"],
   ["lots"],
 ];
 const SEEDS = [2, 3];

@@ -7,4 +7,5 @@ export const invoice = (counter: Counter, hand: Hand) =>
   billing(counter, hand, {
     ...{ path: "/billing/invoice", empty: "No items yet", quantityOf: TABLE_FIELDS.quantityOf },
     search: "Search items by name, code or scan barcode…",
+    endsOnList: true,
   });

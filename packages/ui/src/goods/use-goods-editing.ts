@@ -2,6 +2,7 @@ import { useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { Draft } from "#ui/kit/record/draft.ts";
 import { type EditingOptions, useEditing } from "#ui/kit/record/editing.ts";
+import { isScanning } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { allThere, isFilling, type Lookups, type SaveWay } from "./lookups.ts";
 import { type GoodsLine, useGoodsEntry } from "./use-goods-entry.ts";
 import { useGoodsSave } from "./use-goods-save.ts";
@@ -41,43 +42,69 @@ export function useGoodsLines<Line extends GoodsLine, Values extends WithLines<L
   const [last, setLast] = useState<ItemWithCostResponse | null>(null);
   // The same functions for good: a line is then drawn again only when it changes itself.
   const [acts] = useState(() => {
+    /** How often a line was counted in its own field. */
+    const counts = new Map<string, number>();
+    const quantityOf = (uid: string) => now().lines.find((line) => line.uid === uid)?.quantity;
     const changeLines = (next: (lines: readonly Line[]) => readonly Line[]) =>
       change(({ lines }) => ({ lines: next(lines) }) as Partial<Values>);
+    const putLine = (uid: string, changes: Partial<Line> | ((line: Line) => Line)) =>
+      changeLines((lines) =>
+        lines.map((line) => {
+          if (line.uid !== uid) return line;
+          return settled(line, typeof changes === "function" ? changes(line) : { ...line, ...changes });
+        }),
+      );
     return {
+      counts,
+      putLine,
       changeLines,
-      changeLine: (uid: string, changes: Partial<Line> | ((line: Line) => Line)) =>
-        changeLines((lines) =>
-          lines.map((line) => {
-            if (line.uid !== uid) return line;
-            return settled(line, typeof changes === "function" ? changes(line) : { ...line, ...changes });
-          }),
-        ),
+      changeLine(uid: string, changes: Partial<Line> | ((line: Line) => Line)) {
+        const before = quantityOf(uid);
+        putLine(uid, changes);
+        if (quantityOf(uid) !== before) counts.set(uid, (counts.get(uid) ?? 0) + 1);
+      },
       removeLine: (uid: string) => changeLines((lines) => lines.filter((line) => line.uid !== uid)),
     };
   });
+  const { counts, putLine, ...forScreen } = acts;
+  function add(item: ItemWithCostResponse, added: Goods) {
+    if (!takes(item)) return false;
+    setLast(item);
+    acts.changeLines((lines) => {
+      const readied = lines.map((line) => ready(line, item, added));
+      return withGoods(readied, item, added, () => lineOf(item, added));
+    });
+    return true;
+  }
   const entry = useGoodsEntry({
     linesNow: () => now().lines,
-    setQuantity: (uid, quantity) => acts.changeLine(uid, (line) => ({ ...line, quantity })),
+    setQuantity: (uid, quantity) => putLine(uid, (line) => ({ ...line, quantity })),
     remember(uid) {
       const before = now().lines.find((line) => line.uid === uid);
-      return () =>
+      const count = counts.get(uid) ?? 0;
+      return () => {
+        counts.set(uid, count);
         acts.changeLines((lines) => lines.map((line) => (before && line.uid === uid ? before : line)));
+      };
     },
-    ...(typed && { noteTyped: (uid) => acts.changeLine(uid, typed) }),
-    add(item, added) {
-      if (!takes(item)) return false;
-      setLast(item);
-      acts.changeLines((lines) => {
-        const readied = lines.map((line) => ready(line, item, added));
-        return withGoods(readied, item, added, () => lineOf(item, added));
-      });
-      return true;
+    ...(typed && { noteTyped: (uid) => putLine(uid, typed) }),
+    add,
+    expect() {
+      const atScan = new Map(counts);
+      return (item, added) => {
+        const known = now().lines.find(({ itemId }) => itemId === item.id);
+        const isCounted = known && (counts.get(known.uid) ?? 0) > (atScan.get(known.uid) ?? 0);
+        if (!isCounted || isScanning()) return add(item, added);
+        // Counted in its line while the scan was on its way: it is among them.
+        acts.changeLines((lines) => lines.map((line) => (line === known ? { ...line } : line)));
+        return true;
+      };
     },
     sizeOf: sizeOfPack,
     countsWhole,
   });
   /** `last` tells how much there is of what came last. */
-  return { ...acts, entry: { ...entry, last } };
+  return { ...forScreen, entry: { ...entry, last } };
 }
 
 interface GoodsOptions<Answer> {

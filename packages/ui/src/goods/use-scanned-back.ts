@@ -2,7 +2,7 @@ import { useRef, useState } from "react";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { ScannedLine } from "#ui/kit/record/return-line-table.tsx";
-import { betweenScans } from "#ui/kit/shortcuts/scanner-keys.ts";
+import { betweenScans, isScanning } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { useLatest } from "#ui/lib/latest.ts";
 import { type EarlyScans, useEarlyScans } from "./early-scans.tsx";
 import type { FoundByCode } from "./find-by-code.ts";
@@ -69,7 +69,8 @@ export function useScannedBack<Quantities extends object>(
     const id = typeof alone === "string" ? undefined : changedLine(atScan, alone);
     const [before, typed] = [atScan as Counted, quantities as Counted];
     // Counted in its line while the scan was on its way: it is among them.
-    if (!isBusy && id && typed[id] !== before[id] && typed[id] !== byScans.current[id]) return id;
+    const isCounted = id && typed[id] !== before[id] && typed[id] !== byScans.current[id];
+    if (isCounted && !isBusy && !isScanning()) return id;
     const now = isBusy ? translate("common.scannedLate") : takeBack(quantities, found);
     if (typeof now === "string") {
       toast({ tone: "error", message: fillPlaceholders(now, { name: found.item.name }) });

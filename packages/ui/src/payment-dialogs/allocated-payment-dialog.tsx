@@ -1,4 +1,4 @@
-import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
+import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import type { MoneyDirection, MoneyMethod } from "#shared/accounting/money-accounts.ts";
 import { type Allocation, splitAllocationsOverTenders } from "#shared/documents/settlement.ts";
 import { computedPaise, type Paise, paiseOrZero, toPaise, toRupees } from "#shared/money/paise.ts";
@@ -96,13 +96,17 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
   const amount = computedPaise(split.paid);
   const shares = useTypedShares();
   const rows = shares.withTyped(props.rows, amount);
-  const canRecord =
-    amount > 0n &&
-    !problem &&
-    !read.isReading &&
-    !read.error &&
-    date !== "" &&
-    isAllocationValid(rows, amount);
+  const isMeant = amount > 0n && !problem && !read.error && date !== "" && props.owed !== undefined;
+  const canRecord = isMeant && !read.isReading && isAllocationValid(rows, amount);
+  // Pressed while the open documents for this amount are read: it is recorded as soon as they are known.
+  const [isAwaited, setAwaited] = useState(false);
+  const recordAwaited = useEffectEvent(() => {
+    setAwaited(false);
+    if (canRecord) void submit();
+  });
+  useEffect(() => {
+    if (isAwaited && !read.isReading) recordAwaited();
+  }, [isAwaited, read.isReading]);
 
   /** Each way to pay with its share of what is settled. */
   function decide() {
@@ -157,12 +161,12 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
         />
       }
       submitLabel={translate(`${words}.submit`)}
-      canSubmit={canRecord}
-      booking={{ isPending: isBusy, isError: failure !== null, error: failure?.error }}
+      canSubmit={canRecord || (isMeant && read.isReading && !failure)}
+      booking={{ isPending: isBusy || isAwaited, isError: failure !== null, error: failure?.error }}
       booked={failure?.booked.length ? partlyRecorded(failure.booked) : undefined}
       errorKey={`${words}.failed`}
       guide={guides}
-      onSubmit={() => void submit()}
+      onSubmit={() => (canRecord ? void submit() : setAwaited(true))}
       onClose={onClose}
     >
       <FormField label={translate(`${words}.date`)} required hint={aheadNote(date)} className="max-w-44">

@@ -106,14 +106,16 @@ interface Burst {
   putBack: PutBack;
 }
 
+/** In the middle of a code, whose digits may stand in any field. */
+export const isScanning = () =>
+  lastKey !== undefined &&
+  isOfCode(lastKey) &&
+  keysInRow > 2 &&
+  performance.now() - lastKey.timeStamp < SCAN_LONGEST_PAUSE_MS;
+
 /** For what moves the cursor: the rest of a code that is being typed would land in two fields. */
 export function betweenScans(act: () => void): void {
-  const isScanning =
-    lastKey !== undefined &&
-    isOfCode(lastKey) &&
-    keysInRow > 2 &&
-    performance.now() - lastKey.timeStamp < SCAN_LONGEST_PAUSE_MS;
-  if (isScanning) setTimeout(() => betweenScans(act), SCAN_KEY_GAP_MS);
+  if (isScanning()) setTimeout(() => betweenScans(act), SCAN_KEY_GAP_MS);
   else act();
 }
 

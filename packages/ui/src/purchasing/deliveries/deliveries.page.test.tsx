@@ -533,6 +533,24 @@ test("what was scanned once may have been ticked off; a number typed by hand was
   await expect.element(page.getByText("GRN-3 saved")).toBeVisible();
 });
 
+test("what is counted in its line before its scan has found it is counted once, be it the number that stood there", async () => {
+  const { wait, letGo } = heldBack();
+  const items = { items: [{ ...SUGAR, barcode: "8900000000024" }], nextCursor: null };
+  testServer({ ...shop, "GET /api/v1/inventory/items": () => wait.then(() => items) });
+  await openPage("/purchase-orders/o1/receive");
+  const arrived = page.getByLabelText("Receive now - sugar");
+  await expect.element(arrived).toHaveValue("6");
+  scan("8900000000024");
+  await rest();
+  await arrived.fill("5");
+  await arrived.fill("6");
+  letGo();
+  await rest();
+  await expect.element(arrived).toHaveValue("6");
+  scan("8900000000024");
+  await expect.element(arrived).toHaveValue("7");
+});
+
 test("a cost that is read late is typed over, not typed on", async () => {
   const salt = { ...SUGAR, id: "salt", name: "Salt", barcode: "8900000000017", itemUnits: [] };
   testServer({

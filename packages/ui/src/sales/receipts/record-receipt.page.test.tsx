@@ -308,6 +308,18 @@ test("nothing is recorded before it is known which invoices are open", async () 
   await expect.element(submit).toBeEnabled();
 });
 
+test("a save key that comes before the open invoices are known records once they are", async () => {
+  await open();
+  await expect.element(page.getByText("₹1,000.00", { exact: true })).toBeVisible();
+  const invoices = heldBack();
+  known = invoices.wait;
+  await userEvent.keyboard("300{Control>}s{/Control}");
+  await expect.element(submit).toBeDisabled();
+  expect(taken).toEqual([]);
+  invoices.letGo();
+  await expect.poll(() => taken.map(({ method, amount }) => `${method} ${amount}`)).toEqual(["cash 300.00"]);
+});
+
 test("an amount that is typed before the outstanding arrives stays", async () => {
   const outstanding = heldBack();
   known = outstanding.wait;
