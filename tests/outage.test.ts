@@ -45,6 +45,8 @@ async function openCounter() {
     return started;
   }
   counter = await start();
+  // The first question may go by a connection from before the last test's outage.
+  await counter.ask("/api/v1/me").catch(() => {});
   await counter.signIn("owner");
   await counter.device.enrol("Front");
   await expect.poll(async () => (await counter.device.state()).sync.lastCompletedAt).not.toBeNull();
