@@ -45,9 +45,13 @@ async function openCounter() {
     return started;
   }
   counter = await start();
-  // The first question may go by a connection from before the last test's outage.
-  await counter.ask("/api/v1/me").catch(() => {});
-  await counter.signIn("owner");
+  // All tests are one process: a request may go by a connection from before the last one's outage.
+  const isSignedIn = () =>
+    counter.signIn("owner").then(
+      () => true,
+      () => false,
+    );
+  await expect.poll(isSignedIn).toBe(true);
   await counter.device.enrol("Front");
   await expect.poll(async () => (await counter.device.state()).sync.lastCompletedAt).not.toBeNull();
   const [tea, rice] = await counter.db.items({ limit: 2 });
