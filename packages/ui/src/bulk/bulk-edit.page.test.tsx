@@ -158,6 +158,18 @@ test("nobody turns kilograms into boxes without being asked", async () => {
   await expect.poll(() => shop.sent).toEqual([{ unitId: "box" }]);
 });
 
+test("nobody gives goods away without being asked", async () => {
+  const shop = await openItemEdit();
+  await page.getByRole("textbox", { name: "Sell Price" }).fill("0");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(page.getByText("is given away: its price is ₹0.00")).toBeVisible();
+  await page.getByRole("button", { name: "Back", exact: true }).last().click();
+  expect(shop.sent).toEqual([]);
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await page.getByRole("button", { name: "Save all the same" }).click();
+  await expect.poll(() => shop.sent).toEqual([{ sellingPrice: "0" }]);
+});
+
 test("a price is marked when its item is priced in another unit by now", async () => {
   const shop = await openItemEdit();
   Object.assign(shop.sugar, { priceUom: "gram" });

@@ -44,8 +44,8 @@ interface BulkEditGridProps<Entity extends { id: string }, Payload> extends Grid
   /** What whoever changed these columns has to know of the saved record. */
   noteOn?: (record: Entity, changed: readonly string[], shown: CellValues) => string | undefined;
   read: (id: string) => Promise<Entity>;
-  /** A change in this column is asked about first, once for all rows. */
-  asked?: { column: string; mayChange: (count: number) => Promise<boolean> };
+  /** Changes in these columns are asked about first, each once for all rows. */
+  asked?: readonly { column: string; mayChange: (rows: readonly BulkGridRow[]) => Promise<boolean> }[];
   /** Told what somebody picks or types, also where the record has it already. */
   onPick?: (ids: readonly string[], column: string, value: string) => void;
   /** Called once after each run of saves. */
@@ -178,9 +178,10 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
   };
 
   const save = async () => {
-    const { asked } = props;
-    const count = ready.filter((row) => asked && changesOf(row).includes(asked.column)).length;
-    if (count > 0 && !(await asked?.mayChange(count))) return;
+    for (const { column, mayChange } of props.asked ?? []) {
+      const touched = ready.filter((row) => changesOf(row).includes(column));
+      if (touched.length > 0 && !(await mayChange(touched))) return;
+    }
     const { ok, failed: refused, warned } = await saver.run(ready, update);
     void props.settle(ok);
     const held = latest.current.filter(isWrong).length;

@@ -64,6 +64,8 @@ export interface NewRowsRoad<Payload, Created> extends CreateRoad<Payload, Creat
   shownAs: (record: Created) => CellValues;
   descriptor: BulkGridDescriptor;
   toPayload: (row: BulkGridRow) => Payload;
+  /** Asked once before any of them is sent. */
+  mayAdd?: (rows: readonly BulkGridRow[]) => Promise<boolean>;
   /** Whether the shop keeps a second record of the same mark. */
   mayRepeat?: boolean;
 }
@@ -97,6 +99,7 @@ export function useSaveNewRows<Payload extends object, Created extends { id: str
     stop: saver.stop,
     /** Answers whether all were sent: whoever was leaving stays where he is. */
     async save(): Promise<boolean> {
+      if (road.mayAdd && !(await road.mayAdd(ready))) return false;
       const payloads = new Map(ready.map((row) => [row.id, road.toPayload(row)]));
       const leftOut = leaveOutKnown([...payloads].map(([id, payload]) => ({ id, payload })));
       const saveRow = async (row: BulkGridRow): Promise<RowResult> => {

@@ -99,6 +99,7 @@ export const common = {
   oddPrices: {
     title: "Are these prices meant?",
     free: "{name} is given away: its price is ₹0.00.",
+    freeMany: "{n} items are given away: their price is ₹0.00.",
     save: "Save all the same",
   },
   perhapsSaved: "It may have been saved all the same. Sent again as it stands, it is not saved twice.",

@@ -22,6 +22,7 @@ import {
   itemBulkWithoutPhotos,
 } from "./columns.ts";
 import { itemCreatePayload, listedItemValues, newItemStandard } from "./payloads.ts";
+import { mayCostThat } from "./price-question.ts";
 import { useCreateItemReferences, useItemReferences } from "./references.ts";
 
 export function ItemBulkAddPage() {
@@ -77,6 +78,7 @@ function ItemBulkAddScreen({ config, references }: ItemBulkAddScreenProps) {
       create={(item) => api.items.create(item)}
       list={api.items.list}
       mark={({ name }) => name}
+      mayAdd={mayCostThat}
       mayRepeat={mayShareNames}
       isOther={(item, { barcode }) => Boolean(barcode && item.barcode && barcode !== item.barcode)}
       shownAs={(item) => listedItemValues(item, config.customFields)}

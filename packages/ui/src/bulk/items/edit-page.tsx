@@ -21,7 +21,7 @@ import type { GridFieldConfig, ReferenceOptions } from "../columns.ts";
 import { BulkEditGrid } from "../edit-grid.tsx";
 import { useHandedIds } from "../handed-ids.ts";
 import { GridLoading } from "../loading.tsx";
-import { type CellValues, ROW_NOTE } from "../rows.ts";
+import { type BulkGridRow, type CellValues, ROW_NOTE } from "../rows.ts";
 import {
   ITEM_ALWAYS_ON_COLUMNS,
   ITEM_BULK_EDIT_DEFAULT_COLUMNS,
@@ -31,6 +31,7 @@ import {
   itemBulkDescriptor,
 } from "./columns.ts";
 import { itemRowValues, itemUpdatePayload } from "./payloads.ts";
+import { mayCostThat } from "./price-question.ts";
 import { useItemReferences } from "./references.ts";
 
 /** Clothes of one name are told apart by it. */
@@ -114,7 +115,10 @@ function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEdit
       onPick={(ids, column, rate) => column === "gstRate" && rateIsPicked(ids, rate)}
       noteOn={(item, changed, shown) => noteOnPrice(item, changed, shown, usualTier)}
       read={api.items.get}
-      asked={{ column: "uom", mayChange: mayChangeUnits }}
+      asked={[
+        { column: "uom", mayChange: mayChangeUnits },
+        { column: "sellingPrice", mayChange: mayCostThat },
+      ]}
       settle={(saved) => {
         if (saved > 0 && asksRatesOf) {
           // The first screen goes on asking.
@@ -159,9 +163,9 @@ function noteOnPrice(
 }
 
 /** A stock counted in pieces would be one in dozens, at the price of a piece. */
-async function mayChangeUnits(count: number): Promise<boolean> {
+async function mayChangeUnits({ length }: readonly BulkGridRow[]): Promise<boolean> {
   return agreesTo({
-    title: translate("inventory.bulkEdit.changeUnit.title", { items: itemCount(count) }),
+    title: translate("inventory.bulkEdit.changeUnit.title", { items: itemCount(length) }),
     text: translate("inventory.bulkEdit.changeUnit.text"),
     yes: translate("inventory.form.changeUnit.change"),
     no: translate("inventory.form.changeUnit.keep"),

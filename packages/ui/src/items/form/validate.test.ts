@@ -136,11 +136,11 @@ test.each<[string, Partial<typeof sugar>, Partial<ItemFormSituation>, Record<str
   expect(validateItemForm({ ...sugar, ...changes }, { ...plain, ...situation })).toEqual(errors);
 });
 
-test("a price of 0 for a tier, a branch or a pack gives goods away, once it is typed", () => {
-  const prices = { tierPrices: { t1: "0" }, branchPrices: { b1: "0.00" } };
+test("a price of 0 for an item, a tier, a branch or a pack gives goods away, once it is typed", () => {
+  const prices = { sellingPrice: "0", tierPrices: { t1: "0" }, branchPrices: { b1: "0.00" } };
   const packs = sugar.itemUnits.map((pack) => ({ ...pack, priceOverride: "0" }));
   const typed = { ...sugar, ...prices, itemUnits: packs };
   const names = ["Wholesale", "Market Road", "Pack 1"].map((name) => `${sugar.name} (${name})`);
-  expect(givenAway(typed, sugar, plain)).toEqual(names);
+  expect(givenAway(typed, sugar, plain)).toEqual([sugar.name, ...names]);
   expect(givenAway(typed, typed, plain)).toEqual([]);
 });
