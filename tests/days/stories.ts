@@ -322,6 +322,12 @@ export const STORIES: Record<string, Step[]> = {
     deed("enterOldBill", 979231215),
     deed("receive", 1848657398),
   ],
+  "a draft is sold after a later invoice of the same day, and its customer pays a part": [
+    sale({ buyer: "customer", asDraft: true }),
+    deed("ring", 913425949),
+    deed("takeUp", 1881035180),
+    deed("receive", 1422609043),
+  ],
   "whoever changes to composition still settles the month in which he charged GST": [
     deed("ring", 1407935782),
     deed("changeScheme", 914217539),

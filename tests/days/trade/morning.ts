@@ -27,8 +27,8 @@ export interface Grounds {
   bank: string;
   /** The second branch's own cash, where the shop wants that. */
   tin: { id: string; account: string };
-  /** The second branch's own bank account. */
-  ownBank: { id: string; account: string };
+  /** The bank account that each branch keeps for itself, beside the common one. */
+  ownBanks: { branch: string; id: string; account: string }[];
   /** Card payments wait there for the bank. */
   machine: { id: string; account: string };
   expenses: { category: string; account: string };
@@ -121,12 +121,14 @@ async function furnish({ at }: Desk, branches: Place[]): Promise<Grounds> {
   );
   const bank = money.find(({ kind }) => kind === "bank")?.id ?? "";
   await all(() => api.accounting.updateMoneyAccount(bank, { accountNumber: "11111", showOnInvoice: true }));
-  const ownBank = await all(() =>
-    api.accounting.createMoneyAccount({
-      ...{ kind: "bank", name: "Bank of Station", branchId: branches[1]?.id ?? "" },
-      ...{ accountNumber: "22222", showOnInvoice: true },
-    }),
-  );
+  const ownBanks = [];
+  for (const [index, { id: branch, name }] of branches.entries()) {
+    const details = { branchId: branch, accountNumber: `2222${index}`, showOnInvoice: true };
+    const { id, code } = await all(() =>
+      api.accounting.createMoneyAccount({ kind: "bank", name: `Bank of ${name}`, ...details }),
+    );
+    ownBanks.push({ branch, id, account: code });
+  }
   const machine = await all(() =>
     api.accounting.createMoneyAccount({ kind: "clearing", name: "Card machine" }),
   );
@@ -144,7 +146,7 @@ async function furnish({ at }: Desk, branches: Place[]): Promise<Grounds> {
     cash: accountOf("cash"),
     bank: accountOf("bank"),
     tin: { id: tin.id, account: tin.code },
-    ownBank: { id: ownBank.id, account: ownBank.code },
+    ownBanks,
     machine: { id: machine.id, account: machine.code },
     expenses: {
       category: category.id,

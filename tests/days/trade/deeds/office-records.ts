@@ -30,7 +30,7 @@ export async function changePack(world: World) {
   otherUnits.unshift({ ...box, ...made });
 }
 
-/** Invoices name the common bank account, or the one that the second branch keeps for itself: then the others name theirs. */
+/** Invoices name the common bank account, or one that a branch keeps for itself: then the others name another. */
 export async function changeInvoiceBank(world: World) {
   const accounts = await world.read(() => api.accounting.moneyAccounts());
   const usual = world.luck.pick(accounts.filter(({ accountNumber }) => accountNumber));

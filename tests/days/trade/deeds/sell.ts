@@ -113,10 +113,9 @@ export async function sell(world: World, { ago = 0, isStranger = false, isFromLo
   if (!draft) return;
   const sum = customer || isStranger ? luck.pick([0, total, someOf(luck, total)]) : total;
   const method = luck.pick(METHODS);
-  const { ownBank } = world.grounds;
-  const isOwnBank = customer && method !== "cash" && branch === world.branchIds[1] && luck.is(0.5);
-  const into = isOwnBank ? { moneyAccountId: ownBank.id } : {};
-  const payments = sum ? [{ method, amount: rupees(sum), ...into }] : [];
+  const isOwnBank = customer && method !== "cash" && luck.is(0.3);
+  const into = isOwnBank ? world.grounds.ownBanks.find((own) => own.branch === branch) : undefined;
+  const payments = sum ? [{ method, amount: rupees(sum), ...(into && { moneyAccountId: into.id }) }] : [];
   const done = await world.attempt(() => api.bills.finalize(draft.id, { payments }), branch);
   if (!done) return;
   const bill: Bill = {
@@ -136,7 +135,7 @@ export async function sell(world: World, { ago = 0, isStranger = false, isFromLo
     // What receipts paid of it stands there, too.
     payments: done.payments
       .filter(({ id }) => !world.received.some((receipt) => receipt.id === id))
-      .map(({ id }) => ({ id, method, sum, ...(isOwnBank && { account: ownBank.account }) })),
+      .map(({ id }) => ({ id, method, sum, ...(into && { account: into.account }) })),
     commission: 0,
     begunAt: done.createdAt,
     bankNumber: done.bankAccountNumber,
