@@ -1,57 +1,26 @@
-import { useQuery } from "@tanstack/react-query";
-import type { MirrorBill } from "#bridge/types.ts";
 import {
   type EditReturn,
   RETURN_REASON_OPTIONS,
-  type ReturnableInvoice,
   type ReturnResponse,
 } from "#shared/commerce/sales-returns.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
-import type { Items, Page } from "#ui/api/calls.ts";
+import type { Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { soughtText } from "#ui/kit/fields/phone.ts";
 import { withRowChanges } from "#ui/kit/record/changes.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { furtherGoods } from "./further.ts";
-import { withOfflineFallback } from "./offline-read.ts";
 import type { KeptTry } from "./once-write.ts";
+import { useReadNow } from "./reads.ts";
 import { settleDay } from "./right-day.ts";
 import { useSaveOnce, useWrite } from "./writes.ts";
 
-/** The most bills of the counter's own copy that the invoice picker looks through. */
-const OFFLINE_RETURNABLE_INVOICE_LIMIT = 50;
-
 export const returnItemsOf = ({ data }: { data?: Page<ReturnResponse> | undefined }) => data?.items ?? [];
 
-export const pickerInvoiceFromMirrorBill = (bill: MirrorBill): ReturnableInvoice => ({
-  billId: bill.id,
-  billNumber: bill.number,
-  customerName: bill.customerName,
-  invoiceDate: bill.invoiceDate ?? bill.finalizedAt ?? bill.createdAt,
-  total: bill.total,
-  itemCount: bill.items.length,
-});
-
-/** The invoices that can take a return; the counter's own copy cannot tell which were returned whole. */
-export function useReturnPickerInvoices(search: string, enabled: boolean) {
-  const { db } = usePlatform();
-  const filter = search ? { search: soughtText(search) } : {};
-  return useQuery({
-    queryKey: ["returns", "picker", search],
-    enabled,
-    queryFn: () =>
-      withOfflineFallback<Items<ReturnableInvoice>>(
-        db,
-        () => api.returns.returnableInvoices(filter),
-        async () => {
-          const bills = await db.bills({ limit: OFFLINE_RETURNABLE_INVOICE_LIMIT, ...filter });
-          const issued = bills.filter(({ status }) => status === "finalized");
-          return { items: issued.map(pickerInvoiceFromMirrorBill) };
-        },
-      ),
-  });
-}
+/** The invoices that can take a return. */
+export const useReturnPickerInvoices = (search: string) =>
+  useReadNow(api.returns.returnableInvoices, search ? { search: soughtText(search) } : {});
 
 type NewReturn = Omit<Parameters<typeof api.returns.create>[0], "idempotencyKey">;
 

@@ -17,7 +17,6 @@ export const salesReturnsGuides: GuideRow[] = [
   ]),
   ...guidesOf("returns.invoice-picker", [
     ["search", "input", "Search invoices", "Finds the invoice by number, customer or phone."],
-    ["offline-note", "panel", "Offline invoice list", "Says that the list is this counter's own copy."],
     ["row", "button", "Invoice", "Takes the return against this invoice."],
   ]),
   ...guidesOf("returns.return-composer", [

@@ -66,8 +66,7 @@ export const returns = {
     searchPlaceholder: "Search invoice no, customer or phone...",
     recent: "Recent invoices",
     empty: "No invoices with anything left to return",
-    emptyOffline: "Not in this counter’s offline copy. A bill older than 60 days, or one rung up on another day, needs a connection - reconnect to find it.",
-    offlineNote: "Offline: showing this counter’s own copy. Invoices already returned in full cannot be filtered out until you reconnect.",
+    needsServer: "Returns need the shop’s server. Take the goods back once it answers.",
   },
   editBlocked: {
     disabled: "Editing returns is turned off in Settings → Billing → Corrections.",

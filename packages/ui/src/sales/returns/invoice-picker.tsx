@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { ReturnableInvoice } from "#shared/commerce/sales-returns.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { isApiUnreachable } from "#ui/api/errors.ts";
 import { useReturnPickerInvoices } from "#ui/data/sales-returns.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
@@ -10,7 +11,6 @@ import { enterRowsFromSearch } from "#ui/kit/list/keyboard-rows.ts";
 import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { CloseButton } from "#ui/kit/overlay/close-button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { Note } from "#ui/kit/overlay/note.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
@@ -26,9 +26,9 @@ interface ReturnInvoicePickerProps {
 export function ReturnInvoicePicker({ onClose, onPick }: ReturnInvoicePickerProps) {
   const [search, setSearch] = useState("");
   const sought = useDebouncedValue(search.trim(), RETURN_PICKER_SEARCH_DEBOUNCE_MS);
-  const { data: read, error, refetch } = useReturnPickerInvoices(sought, true);
-  const invoices = read?.data.items ?? [];
-  const stale = read?.stale ?? false;
+  const { data: read, error, refetch } = useReturnPickerInvoices(sought);
+  // No return can be made without the server: what was read before it went is not offered.
+  const invoices = (!error && read?.items) || [];
   const title = translate("returns.picker.title");
   const placeholder = translate("returns.picker.searchPlaceholder");
 
@@ -66,24 +66,23 @@ export function ReturnInvoicePicker({ onClose, onPick }: ReturnInvoicePickerProp
           />
         </div>
       </div>
-      {stale && (
-        <div className="px-4 pb-3" {...guideId("returns.invoice-picker.offline-note")}>
-          <Note tone="warning">{translate("returns.picker.offlineNote")}</Note>
-        </div>
-      )}
       <h3 className="flex-none border-b border-line px-4 pb-1 text-label font-medium text-ink-2">
         {translate("returns.picker.recent")}
       </h3>
       {/* Enter chooses only among what was found for the whole typed text. */}
       <div className="min-h-0 flex-1 overflow-y-auto" inert={sought !== search.trim()}>
-        {!read && <RowsPending error={error} refetch={refetch} />}
+        {(error || !read) && (
+          <RowsPending
+            error={error}
+            refetch={refetch}
+            title={isApiUnreachable(error) ? translate("returns.picker.needsServer") : undefined}
+          />
+        )}
         {invoices.map((invoice) => (
           <InvoiceRow key={invoice.billId} invoice={invoice} onPick={onPick} />
         ))}
-        {read && invoices.length === 0 && (
-          <p className="p-4 text-ink-2">
-            {translate(stale ? "returns.picker.emptyOffline" : "returns.picker.empty")}
-          </p>
+        {!error && read?.items.length === 0 && (
+          <p className="p-4 text-ink-2">{translate("returns.picker.empty")}</p>
         )}
       </div>
     </Modal>
