@@ -25,7 +25,8 @@ const COLUMN_NAMES: Readonly<Record<string, string>> = {
   gstType:
     "gsttype taxtype inclusiveexclusive inclusiveoftax inclusiveofgst taxinclusive gstinclusive taxincluded gstincluded " +
     "includestax includesgst includingtax includinggst pricetype",
-  costPriceType: "costtype costpricetype costgsttype purchasetaxtype",
+  costPriceType:
+    "costtype costpricetype costgsttype purchasetaxtype costincludesgst costpriceincludesgst purchasepriceincludesgst",
   imageFile: "photo image picture photoname imagefile imagename",
   accountNumber: "accountno acno acnumber accno bankaccountno bankaccountnumber bankacno",
   ifscCode: "ifsccode ifscode",

@@ -18,6 +18,14 @@ export const PRICE_LISTS: readonly ListCase[] = [
     rows: ["Zimtora dal: 145 inclusive 5% kg, stock 12"],
   },
   {
+    from: "a list that says by yes and no whether GST is in the cost",
+    list: "Item,Selling price,Purchase price,Cost price includes GST?\nZimtora dal,145,100,Yes\nZimtora atta,240,200,No",
+    rows: [
+      "Zimtora dal: 145 inclusive 18% pcs, cost 100 inclusive",
+      "Zimtora atta: 240 inclusive 18% pcs, cost 200 exclusive",
+    ],
+  },
+  {
     from: "an invoice sheet with the halves of the tax",
     list: "Sr No,Item Name,HSN Code,Rate,CGST %,SGST %,Closing Qty,Unit\n1,Zimtora atta,1101,240,2.5,2.5,12,Pcs\n2,Zimtora soap,3401,45,9,9,30,Pcs\n3,Zimtora salt,2501,20,,,5,Pcs\n4,Zimtora oil,1512,150,2.5,6,5,Pcs",
     rows: [

@@ -77,7 +77,7 @@ test.each(PRICE_LISTS)("a price list from $from", async ({ list, rows }) => {
     const item = itemCreatePayload(row, standardOf, []);
     return listed(item.name, waiting, [
       `${item.sellingPrice} ${item.gstType} ${item.gstRate}% ${item.unitId}`,
-      item.purchasePrice && `cost ${item.purchasePrice}`,
+      item.purchasePrice && ["cost", item.purchasePrice, item.costPriceType].filter(Boolean).join(" "),
       item.openingStock && `stock ${item.openingStock}`,
       item.model,
     ]);

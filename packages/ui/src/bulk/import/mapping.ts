@@ -66,6 +66,8 @@ const isFigure = ({ key, kind }: BulkGridColumn) => kind === "money" || kind ===
 
 /** How plainly a heading names the column, 0 where it doesn't: by its label, a known name, or one among other words. */
 function fitOf(given: string, column: BulkGridColumn, isOfGoods: boolean): number {
+  // "Cost price includes GST?" is answered with a yes or a no.
+  if (column.kind === "money" && given.trim().endsWith("?")) return 0;
   const measured = ["money", "qty"].includes(column.kind) ? measureIn(given).heading : given;
   const heading = column.kind === "money" ? withoutTaxType(measured) : measured;
   const whole = plainName(heading);
