@@ -106,7 +106,9 @@ export function hireHand(counter: Counter) {
       page.$$eval(".text-danger-ink", (marked) =>
         marked
           .filter((one) => one.checkVisibility())
-          .map(({ textContent }) => textContent)
+          .map(({ textContent }) => textContent?.trim())
+          // That is the mark of a field that must be filled.
+          .filter((text) => text !== "*")
           .join(" "),
       ),
     read,

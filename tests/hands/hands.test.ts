@@ -4,9 +4,10 @@ import { hirePlayer, type ScreenName } from "./player.ts";
 
 /** Side by side, each at a counter of its own. */
 const COUNTERS: ScreenName[][] = [
-  ["till", "quick", "quick-table", "invoice"],
-  ["stock-take", "delivery", "order", "transfer"],
-  ["correction", "payment", "account", "return", "bulk-add"],
+  ["till", "quick", "quick-table"],
+  ["invoice", "correction", "payment"],
+  ["stock-take", "delivery", "order"],
+  ["transfer", "account", "return", "bulk-add"],
   ["lots"],
 ];
 const SEEDS = [2, 3];

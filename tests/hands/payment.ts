@@ -96,7 +96,8 @@ function debt(counter: Counter, hand: Hand, till: Till): Screen<Deed> {
       await counter.goTo(till.path(bill));
       await hand.click(till.button);
       await counter.see(till.dialog);
-      await counter.see("1,000");
+      // Nobody confirms a sum that is not there yet.
+      while (!(await hand.question()).includes("1,000")) await hand.pause(100);
     },
     invent(chance) {
       const amount = chance.is(0.8) ? chance.pick([100, 250, 400]) : null;

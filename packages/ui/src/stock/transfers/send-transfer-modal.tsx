@@ -12,6 +12,7 @@ import { NamedOptions } from "#ui/kit/fields/select-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { walkColumn } from "#ui/kit/list/walk-column.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useAskToLeave } from "#ui/kit/record/departure.ts";
@@ -111,6 +112,7 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
             <SendLines
               ref={linesRef}
               lines={lines}
+              onLeft={() => searchRef.current?.focus()}
               onQuantity={(uid, quantity) => goods.changeLine(uid, { quantity })}
               onRemove={(uid) => {
                 goods.removeLine(uid);
@@ -140,11 +142,13 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
 interface SendLinesProps {
   ref?: Ref<HTMLTableElement>;
   lines: readonly SendLine[];
+  /** Enter in the last of them: the next goods are due. */
+  onLeft: () => void;
   onQuantity: (itemId: string, quantity: string) => void;
   onRemove: (itemId: string) => void;
 }
 
-function SendLines({ ref, lines, onQuantity, onRemove }: SendLinesProps) {
+function SendLines({ ref, lines, onLeft, onQuantity, onRemove }: SendLinesProps) {
   const remove = translate("common.remove");
   return (
     <Table ref={ref} className="table-fixed">
@@ -160,7 +164,7 @@ function SendLines({ ref, lines, onQuantity, onRemove }: SendLinesProps) {
           <TableHeadCell className="w-14" aria-label={remove} />
         </tr>
       </TableHead>
-      <TableBody whole>
+      <TableBody whole onKeyDown={(event) => walkColumn(event, onLeft)}>
         {lines.map((line) => (
           <TableRow key={line.itemId}>
             <TableCell title={line.name} className="font-medium">

@@ -150,7 +150,7 @@ test("stock is sent and received without a mouse", async () => {
   await expect.element(page.getByRole("textbox", { name: "Qty Sugar" })).toHaveValue("1");
   await userEvent.keyboard("{Tab}3{Tab}");
   await expect.element(page.getByRole("textbox", { name: "Qty Sugar" })).toHaveFocus();
-  await userEvent.keyboard("{Control>}f{/Control}");
+  await userEvent.keyboard("{Enter}");
   await expect.element(page.getByRole("combobox", { name: /^Add an item/ })).toHaveFocus();
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.element(page.getByRole("dialog", { name: "DC-1" })).toBeVisible();
