@@ -46,13 +46,17 @@ function arrive(world: World, row: BillRow) {
   const customer = row.customerId ? partyOf(world, row.customerId) : null;
   const reckoned = reckonAgain(world, row);
   if (!reckoned) return;
+  const into = world.rung.findLast(({ mark }) => mark === row.notes)?.into;
   const bill: Bill = {
     ...{ id, number: billNumber ?? "", day, branch, customer, salesperson, ...reckoned },
     ...{ isInter: isInterOf(world, row, customer), isExact: row.roundOffWaived },
     isTaxed: row.taxPolicy === "regular",
     ...{ isVoid: false, isChanged: false, commission: 0 },
     ...{ begunAt: row.createdAt, bankNumber: row.bankAccountNumber },
-    payments: row.payments.map((paid) => ({ id: paid.id, method: paid.method, sum: paise(paid.amount) })),
+    payments: row.payments.map((paid) => ({
+      ...{ id: paid.id, method: paid.method, sum: paise(paid.amount) },
+      ...(into && { account: into }),
+    })),
   };
   for (const [at, line] of bill.lines.entries()) line.id = row.items[at]?.id ?? "";
   world.bills.push(bill);

@@ -109,6 +109,8 @@ export interface Rung {
   isSold: boolean;
   total: number;
   paid: number;
+  /** The account that he chose for the money. */
+  into?: string | undefined;
 }
 
 export interface CreditNote {
