@@ -1,5 +1,5 @@
 import { z } from "zod";
-import type { AccountResponse } from "#shared/accounting/accounts.ts";
+import type { AccountResponse, AccountType } from "#shared/accounting/accounts.ts";
 import {
   CreateExpenseCategorySchema,
   CreateExpenseSchema,
@@ -40,7 +40,7 @@ import { route } from "../router.ts";
 import type { OfBranch, Shop } from "../store.ts";
 import { companyAt } from "../trade/document.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
-import { accountFor, moneyAccountFor, post, takeBack, taxLines } from "../trade/postings.ts";
+import { moneyAccountFor, post, takeBack, taxLines } from "../trade/postings.ts";
 import { afterRecording, dayMeant, dayOf, type Schedule } from "../trade/recurrence.ts";
 import { average } from "../trade/sales-figures.ts";
 import { daysBetween } from "../trade/windows.ts";
@@ -82,6 +82,14 @@ const paidFrom = (shop: Shop, { settlementJournalEntryId, journalEntryId, id }: 
     .find((entry) => entry.id === (settlementJournalEntryId ?? journalEntryId))
     ?.lines.find(({ accountId }) => shop.moneyAccounts.get(accountId))?.accountId;
 
+/** The standard one of its type that nothing else posts to: what is owed for a cost is no supplier's delivery. */
+function usualAccount(shop: Shop, type: AccountType): string {
+  const taken = new Set(shop.postingRules.values());
+  const isUsual = (account: AccountResponse) =>
+    account.type === type && account.isSystem && !account.isGroup && !taken.has(account.id);
+  return shop.accounts.all().find(isUsual)?.id ?? "";
+}
+
 /** Numbers the cost and books it on the day it was incurred: paid at once, or owed until it is settled. */
 function book(call: Call, expense: Expense): Expense {
   const { shop } = call;
@@ -90,18 +98,13 @@ function book(call: Call, expense: Expense): Expense {
   const tax = taxType === "gst_itc" ? toPaise(gst.taxAmount) : 0n;
   const total = toPaise(totalAmount);
   const category = shop.expenseCategories.get(expense.categoryId)?.accountId;
-  // The standard one that nothing else posts to.
-  const taken = new Set(shop.postingRules.values());
-  const isUsual = ({ id: own, type, isSystem, isGroup }: AccountResponse) =>
-    type === "indirect_expense" && isSystem && !isGroup && !taken.has(own);
-  const usual = shop.accounts.all().find(isUsual)?.id ?? "";
   const from =
     expense.status === "paid"
       ? moneyAccountFor(call, branchId, "out", paymentMethod, paidFromAccountId)
-      : accountFor(shop, "accounts_payable");
+      : usualAccount(shop, "liability");
   const number = expense.reference || takeNumber(call, "expense", branchId).number;
   const entry = post(call, "expense", { id, number, branchId, date, narration }, [
-    { accountId: category ?? usual, paise: total - tax },
+    { accountId: category ?? usualAccount(shop, "indirect_expense"), paise: total - tax },
     ...taxLines(shop, "input", tax, gstRate ?? "0", txType ?? "intra"),
     { accountId: from, paise: -total },
   ]);
@@ -153,7 +156,7 @@ function settle(call: Call): ExpenseResponse {
   const paise = toPaise(known.totalAmount);
   const from = moneyAccountFor(call, call.branchId, "out", paid.paymentMethod, paid.paidFromAccountId);
   const entry = post(call, "expense_settlement", document, [
-    { accountId: accountFor(shop, "accounts_payable"), paise, branchId },
+    { accountId: usualAccount(shop, "liability"), paise, branchId },
     { accountId: from, paise: -paise },
   ]);
   return reply(call, shop.expenses.change(id, { ...paid, settlementJournalEntryId: entry.id }));

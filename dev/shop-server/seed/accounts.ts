@@ -49,6 +49,7 @@ const CHART: Row[] = [
   ["6700", "Interest on GST", "indirect_expense", "7000", "gst_interest"],
   ["6800", "GST Late Fee", "indirect_expense", "7000", "gst_late_fee"],
   ["2500", "Loans", "liability", null],
+  ["2150", "Expenses Payable", "liability", "2000"],
 ];
 
 export function seedAccounts(shop: Shop, createdAt: string, makeId: typeof seededId): void {

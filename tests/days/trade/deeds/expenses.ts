@@ -41,7 +41,7 @@ export async function spend(world: World) {
 
 function bookExpense(world: World, expense: Expense, method: string, costs: Line[]) {
   const { id, branch, sum, status, day } = expense;
-  const account = status === "paid" ? world.moneyOf(method, branch, "out") : ACCOUNT.creditors;
+  const account = status === "paid" ? world.moneyOf(method, branch, "out") : ACCOUNT.expensesOwed;
   world.ledger.book(id, day, branch, [...costs, { account, paise: -sum }]);
   world.expenses.push(expense);
 }
@@ -115,7 +115,7 @@ async function settle(world: World, expense: Expense) {
   if (!(await world.attempt(() => api.expenses.settle(id, payment), payer))) return;
   expense.status = "paid";
   world.ledger.book(id, paymentDate, payer, [
-    { account: ACCOUNT.creditors, paise: sum, branch },
+    { account: ACCOUNT.expensesOwed, paise: sum, branch },
     { account: world.moneyOf(paymentMethod, payer, "out"), paise: -sum },
   ]);
 }
