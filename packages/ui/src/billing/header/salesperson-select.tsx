@@ -16,12 +16,20 @@ interface BillSalespersonSelectProps {
   /** "" for nobody. */
   value: string;
   onChange: (id: string) => void;
+  /** Where nothing beside it says what it is. */
+  placeholder?: string;
   className?: string;
   guide: string;
 }
 
 /** Who sold what is on the bill. */
-export function BillSalespersonSelect({ value, onChange, className, guide }: BillSalespersonSelectProps) {
+export function BillSalespersonSelect({
+  value,
+  onChange,
+  placeholder = translate("billing.salesperson.none"),
+  className,
+  guide,
+}: BillSalespersonSelectProps) {
   const isRequired = useSalespersonFieldMode() === "required";
   const [text, setText] = useState("");
   const { rows: listed, isCurrent } = useLookup(useActiveSalespeople, text.trim());
@@ -30,27 +38,28 @@ export function BillSalespersonSelect({ value, onChange, className, guide }: Bil
     api.salespersons.get,
     listed.some(({ id }) => id === value) ? null : value,
   );
-  const none = translate("billing.salesperson.none");
 
   return (
-    <SelectDropdown
-      ariaLabel={translate("billing.pos.salesperson")}
-      value={value}
-      onChange={onChange}
-      options={[
-        ...(isRequired || text ? [] : [{ value: "", label: none }]),
-        ...(unlisted && !text ? [{ value, label: unlisted.name }] : []),
-        ...listed.map(({ id, name }) => ({ value: id, label: name })),
-      ]}
-      placeholder={none}
-      triggerContent={unlisted?.name}
-      searchable
-      onSearch={setText}
-      isAnswered={text === "" || isCurrent()}
-      required={isRequired}
-      chevronSize={12}
-      className={className}
-      guide={guide}
-    />
+    <div className="contents" data-bill-field="salesperson">
+      <SelectDropdown
+        ariaLabel={translate("billing.pos.salesperson")}
+        value={value}
+        onChange={onChange}
+        options={[
+          ...(isRequired || text ? [] : [{ value: "", label: translate("billing.salesperson.none") }]),
+          ...(unlisted && !text ? [{ value, label: unlisted.name }] : []),
+          ...listed.map(({ id, name }) => ({ value: id, label: name })),
+        ]}
+        placeholder={placeholder}
+        triggerContent={unlisted?.name}
+        searchable
+        onSearch={setText}
+        isAnswered={text === "" || isCurrent()}
+        required={isRequired}
+        chevronSize={12}
+        className={className}
+        guide={guide}
+      />
+    </div>
   );
 }

@@ -111,6 +111,24 @@ test("the figures of the summary come to the total, a line's own discount includ
   await expect.poll(sum).toBe("90.00");
 });
 
+test("where a bill names its salesperson the save leads to that field", async () => {
+  await openGrid(
+    {},
+    {
+      "GET /api/v1/me": {
+        ...signedIn,
+        permissions: ["billing.invoice.create"],
+        modules: { ...signedIn.modules, salespersonInBilling: "required" },
+      },
+      "GET /api/v1/salespersons": { items: [{ id: "s1", name: "Ravi" }], nextCursor: null },
+    },
+  );
+  await userEvent.click(page.getByTitle("Rice").first());
+  await expect.element(page.getByText("Pick a salesperson to save this bill")).toBeVisible();
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(page.getByRole("combobox", { name: "Salesperson" })).toHaveFocus();
+});
+
 const batch = { isPriced: true, mrp: null };
 const twoBatches = {
   "GET /api/v1/settings": settingsBundleFrom({ inventory: { batchPricing: true } }, ""),

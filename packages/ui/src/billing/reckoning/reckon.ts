@@ -125,12 +125,17 @@ export function checksOf(sale: OpenBill, shop: Shop, rules: BillingPolicy, total
       ),
     }) ?? overspentPointsMessage(issued, totals);
   const named = missing.find(({ label }) => blockedReason === missingFieldMessage(label));
+  const missesSalesperson = blockedReason === translate("billing.pos.salespersonRequired");
   return {
     blockedReason,
     /** Saved with it, a draft would be a document that has this discount already. */
     draftBlockedReason: notGiven,
     /** The field that it names. */
-    missingField: named?.key === "shippingAddress" && party.shipSameAsBilling ? "billingAddress" : named?.key,
+    missingField: missesSalesperson
+      ? "salesperson"
+      : named?.key === "shippingAddress" && party.shipSameAsBilling
+        ? "billingAddress"
+        : named?.key,
     softNotice:
       (breach && discountCapMessage(breach, rules)) ??
       aheadNote(sale.documentDate ?? "") ??
