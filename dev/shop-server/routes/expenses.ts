@@ -40,7 +40,7 @@ import { route } from "../router.ts";
 import type { OfBranch, Shop } from "../store.ts";
 import { companyAt } from "../trade/document.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
-import { moneyAccountFor, post, takeBack, taxLines } from "../trade/postings.ts";
+import { accountFor, moneyAccountFor, post, takeBack, taxLines } from "../trade/postings.ts";
 import { afterRecording, dayMeant, dayOf, type Schedule } from "../trade/recurrence.ts";
 import { average } from "../trade/sales-figures.ts";
 import { daysBetween } from "../trade/windows.ts";
@@ -101,7 +101,8 @@ function book(call: Call, expense: Expense): Expense {
   const from =
     expense.status === "paid"
       ? moneyAccountFor(call, branchId, "out", paymentMethod, paidFromAccountId)
-      : usualAccount(shop, "liability");
+      : // A shop that was saved before this account was there has its suppliers' alone.
+        usualAccount(shop, "liability") || accountFor(shop, "accounts_payable");
   const number = expense.reference || takeNumber(call, "expense", branchId).number;
   const entry = post(call, "expense", { id, number, branchId, date, narration }, [
     { accountId: category ?? usualAccount(shop, "indirect_expense"), paise: total - tax },
@@ -155,8 +156,9 @@ function settle(call: Call): ExpenseResponse {
   const document = { id, number, branchId: call.branchId, date, narration: `Paid: ${description}` };
   const paise = toPaise(known.totalAmount);
   const from = moneyAccountFor(call, call.branchId, "out", paid.paymentMethod, paid.paidFromAccountId);
+  const owedOn = shop.books.entryOf(id)?.lines.find((line) => line.paise < 0n)?.accountId;
   const entry = post(call, "expense_settlement", document, [
-    { accountId: usualAccount(shop, "liability"), paise, branchId },
+    { accountId: owedOn ?? "", paise, branchId },
     { accountId: from, paise: -paise },
   ]);
   return reply(call, shop.expenses.change(id, { ...paid, settlementJournalEntryId: entry.id }));
