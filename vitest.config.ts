@@ -22,6 +22,7 @@ const patience = {
 const LONGEST = [
   "tests/killed-counter.test.ts",
   "tests/days/days.test.ts",
+  "tests/hands/hands.test.ts",
   "tests/invoice-editor.test.ts",
   "tests/own-export.test.ts",
   "tests/frame.test.ts",
