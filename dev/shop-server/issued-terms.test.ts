@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from "vitest";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
-import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
+import type { PurchaseReceiptResponse } from "#shared/commerce/deliveries.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { StockBatchOptionsResponse, StockLayersResponse } from "#shared/commerce/stock.ts";
 import type { StockTransfer } from "#shared/commerce/stock-transfers.ts";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { SupplierPaymentResponse } from "#shared/accounting/supplier-payments.ts";
-import type { PurchaseReceiptListItem, PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
+import type { PurchaseReceiptListItem, PurchaseReceiptResponse } from "#shared/commerce/deliveries.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import type { PurchaseReturnResponse } from "#shared/commerce/purchase-returns.ts";

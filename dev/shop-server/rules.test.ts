@@ -7,9 +7,9 @@ import type { SupplierPaymentResponse } from "#shared/accounting/supplier-paymen
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { BranchList } from "#shared/commerce/branches.ts";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import type { PurchaseReceiptResponse } from "#shared/commerce/deliveries.ts";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 import type { Page } from "#shared/commerce/fields.ts";
-import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
 import type { ItemResponse, ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PriceHistoryEntry } from "#shared/commerce/stock.ts";
 import type { StockTransfer } from "#shared/commerce/stock-transfers.ts";

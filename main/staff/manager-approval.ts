@@ -7,7 +7,7 @@ import type { CounterUser } from "#shared/staff/local-session.ts";
 import { type ApprovalQuestion, ManagerApprovalSchema } from "#shared/staff/manager-approval.ts";
 import { type Manager, readManagers } from "./managers.ts";
 import { readPasswordProof } from "./password-proof.ts";
-import { checkPin, isLocked, listLocalUsers } from "./pin.ts";
+import { isLocked, listLocalUsers, pinRefusal } from "./pin.ts";
 import type { StaffOnDuty } from "./session.ts";
 import { MANAGES_SHOP, managesShop } from "./users.ts";
 
@@ -81,7 +81,7 @@ export function createManagerApproval(options: ApprovalOptions) {
     const approver = approvers.find(({ id }) => id === approval?.userId);
     if (!approval || !approver) return { approvers };
     const byPassword = () => readPasswordProof(options, approver.id);
-    const refusal = await checkPin(
+    const refusal = await pinRefusal(
       db,
       approver.id,
       approval.secret,

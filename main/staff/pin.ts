@@ -115,7 +115,7 @@ export async function verifyPin(
   if (staffListAge(lastSyncedAt, moment, steady) > PIN_CHECKIN_GRACE_MS) {
     return { ok: false, reason: "stale-device", lastSyncedAt };
   }
-  const refusal = await checkPin(db, userId, pin, steady);
+  const refusal = await pinRefusal(db, userId, pin, steady);
   const session = refusal ? null : buildLocalSession(db, userId, moment);
   return session ? { ok: true, session } : (refusal ?? { ok: false, reason: "unknown-user" });
 }
@@ -125,7 +125,7 @@ type Refusal = Extract<PinVerifyResult, { ok: false }>;
 /**
  * Null when it fits, however old the staff list is. What is typed may be held against another secret of theirs than the PIN.
  */
-export function checkPin(...given: Parameters<typeof comparePin>): Promise<Refusal | null> {
+export function pinRefusal(...given: Parameters<typeof comparePin>): Promise<Refusal | null> {
   const [, userId] = given;
   const compare = () => comparePin(...given);
   const result = (underComparison.get(userId) ?? Promise.resolve()).then(compare, compare);

@@ -2,7 +2,6 @@ import { randomUUID } from "node:crypto";
 import { expect, test } from "vitest";
 import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import type { ReportedReply } from "#main/server/api.ts";
-import { NotNowError } from "./delivery.ts";
 import { drainOutbox } from "./drain.ts";
 import {
   clearTransportBackoff,
@@ -11,6 +10,7 @@ import {
   recoverInterrupted,
   releaseSetAside,
 } from "./outbox.ts";
+import { NotNowError } from "./sending.ts";
 
 type Answer = ReportedReply | NotNowError | "unreachable";
 const delivered: Answer = { status: 200, code: null, message: null, data: {} };

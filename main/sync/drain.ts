@@ -1,6 +1,5 @@
 import type { Database } from "better-sqlite3";
 import type { ReportedReply } from "#main/server/api.ts";
-import { describe, isPermanent, isSuccess, NotNowError } from "./delivery.ts";
 import {
   candidates,
   counterOf,
@@ -14,6 +13,7 @@ import {
   readEntry,
   recoverInterrupted,
 } from "./outbox.ts";
+import { describe, isPermanent, isSuccess, NotNowError } from "./sending.ts";
 
 /** The failed delivery that sets an entry aside. */
 export const OUTBOX_MAX_ATTEMPTS = 5;

@@ -11,7 +11,7 @@ import type { ShopClock } from "#main/server/shop-clock.ts";
 import { readKeptUser } from "#main/staff/kept-session.ts";
 import { noteManager } from "#main/staff/managers.ts";
 import { keepPasswordProof, readPasswordProof, readTypedPassword } from "#main/staff/password-proof.ts";
-import { checkPin } from "#main/staff/pin.ts";
+import { pinRefusal } from "#main/staff/pin.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
 import { readUser } from "#main/staff/users.ts";
 import type { PageRequest, SecretBox } from "#shell/types.ts";
@@ -145,7 +145,7 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
     const proof = () => readPasswordProof(options, userId);
     const isKnown = isQuestion
       ? userId === readKeptUser(db)
-      : (await checkPin(db, userId, password ?? "", clock.steady(), proof)) === null;
+      : (await pinRefusal(db, userId, password ?? "", clock.steady(), proof)) === null;
     staff.recordOnlineUser(isKnown ? userId : null);
   }
 

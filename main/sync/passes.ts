@@ -19,7 +19,6 @@ import { DeviceProvisionResultSchema } from "#shared/staff/pin.ts";
 import { OfflineCustomerReceiptSchema } from "#shared/sync/offline-documents.ts";
 import { NUMBER_TAKEN } from "#shared/sync/waiting-documents.ts";
 import type { SecretBox } from "#shell/types.ts";
-import { deliver, NotNowError } from "./delivery.ts";
 import { drainOutbox } from "./drain.ts";
 import { inTurn } from "./in-turn.ts";
 import { copyAnswers } from "./kept-answers.ts";
@@ -38,6 +37,7 @@ import {
   SENT_AGAIN,
 } from "./outbox.ts";
 import type { OwnShop } from "./own-shop.ts";
+import { NotNowError, sendEntry } from "./sending.ts";
 import { createShopCopy } from "./shop-copy.ts";
 
 /** The server may answer the page and still refuse what waits: not every answer starts another try. */
@@ -143,7 +143,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
       async send(entry) {
         await assertOwnShop();
         await learnBooks();
-        return deliver(options, entry).catch(async (error) => {
+        return sendEntry(options, entry).catch(async (error) => {
           // Refused to this person, who may have been dismissed.
           if (error instanceof NotNowError && error.refusedWith !== null) await askWhoIsThere();
           throw error;

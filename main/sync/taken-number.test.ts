@@ -6,7 +6,7 @@ import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import { finalizeOffline } from "#main/offline/bill.ts";
 import { openSmallShop, TEA } from "#main/offline/small-shop.fixture.ts";
 import { testFolder } from "#shell/test-folder.fixture.ts";
-import { deliver } from "./delivery.ts";
+import { sendEntry } from "./sending.ts";
 
 const FIRST = "I-A-26-000001";
 
@@ -35,7 +35,7 @@ test.each([
     },
   };
   const entry = { id: String(db.prepare("SELECT id FROM outbox").pluck().get()), method: "POST" };
-  const reply = await deliver({ db, api, notices }, { ...entry, url: "/api/v1/sync/bills", body });
+  const reply = await sendEntry({ db, api, notices }, { ...entry, url: "/api/v1/sync/bills", body });
   const waiting = db.prepare("SELECT json_extract(body, '$.number.number') FROM outbox").pluck().get();
   expect([reply.code ?? "delivered", waiting]).toEqual([outcome, number]);
   expect(notices.list()).toMatchObject(

@@ -30,17 +30,17 @@ const DOCUMENTS: Record<string, { type: OfflineDocument; table?: string }> = {
 };
 
 type Entry = Pick<OutboxEntry, "id" | "url" | "body">;
-type Settled = { body: string } | { reply: ReportedReply };
+type Resolved = { body: string } | { reply: ReportedReply };
 
 /**
  * The server refuses a document, and may mean its number. Who holds that decides what follows: the document under a new number,
  * or why it stays set aside. Without an answer nothing is decided, since a twin that is none costs the counter its letter.
  */
-export async function settleConflict(
+export async function resolveConflict(
   { db, api, notices }: Inquiry,
   entry: Entry,
   reply: ReportedReply,
-): Promise<Settled> {
+): Promise<Resolved> {
   const { type } = DOCUMENTS[entry.url] ?? {};
   const { data: document } = DocumentSchema.safeParse(JSON.parse(entry.body ?? "null"));
   if (!type || !document) return { reply };

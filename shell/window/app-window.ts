@@ -87,7 +87,7 @@ export async function startAppWindow(options: ShellOptions, callCentre: CallCent
 
   const closed = browser.ended.then(async ({ exitCode }) => {
     if (exitCode === 0) {
-      if (isPageClosed) await storage.settle().catch(() => {});
+      if (isPageClosed) await storage.writeOut().catch(() => {});
     } else {
       const gone = { reason: "browser-ended", exitCode: exitCode ?? -1, url: navigation.currentUrl() };
       options.onWindowEvent({ type: "page-gone", ...gone });

@@ -11,7 +11,7 @@ export interface StorageKeeper {
   /** Follows the page; call it once its first document stands. */
   follow(session: Session): Promise<void>;
   /** The page has closed. The copy stays: on a full disk the browser saves nothing, and does not say so. */
-  settle(): Promise<void>;
+  writeOut(): Promise<void>;
 }
 
 /**
@@ -72,7 +72,7 @@ export function keepLocalStorage(file: string, profileDir: string): StorageKeepe
         if (key !== undefined && value !== undefined) values.set(key, value);
       keep();
     },
-    async settle() {
+    async writeOut() {
       await writing.then(write);
       // A shop switches off at the wall right after closing: the browser's files must be on the disk by then.
       syncFiles(join(profileDir, "Default", "Local Storage", "leveldb"));

@@ -20,7 +20,7 @@ import { holds, isWithin, pageOf, sortedBy } from "../engine.ts";
 import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { Shop } from "../store.ts";
-import { claimPayments, dayOfPayment, dueOn, openBills, paidOn, paymentsIn } from "../trade/bill-money.ts";
+import { billsOwedBy, claimPayments, dayOfPayment, dueOn, paidOn, paymentsIn } from "../trade/bill-money.ts";
 import { editabilityOf, refuseFixed } from "../trade/edit-window.ts";
 import { changeHeld } from "../trade/held-money.ts";
 import { moneyAccountFor, takeBack } from "../trade/postings.ts";
@@ -267,7 +267,7 @@ function settlementOf({ shop }: Call, kind: PaymentEditKind, id: string) {
         return { documentId: billId, documentNumber: billNumber, date: invoiceDate, amount };
       })
       .reverse(),
-    openDue: toRupees(openBills(shop, customerId).reduce((sum, bill) => sum + dueOn(shop, bill), 0n)),
+    openDue: toRupees(billsOwedBy(shop, customerId).reduce((sum, bill) => sum + dueOn(shop, bill), 0n)),
     maxAmount: null,
   };
 }

@@ -1,5 +1,5 @@
 import type { z } from "zod";
-import type { ReceivePurchaseOrder } from "#shared/commerce/goods-receipts.ts";
+import type { ReceivePurchaseOrder } from "#shared/commerce/deliveries.ts";
 import {
   CancelPurchaseOrderSchema,
   CreatePurchaseOrderSchema,

@@ -1,5 +1,4 @@
 import { randomUUID } from "node:crypto";
-import type { DocumentEditability } from "#shared/commerce/edit-blocks.ts";
 import {
   DirectReceiveSchema,
   EditPurchaseReceiptSchema,
@@ -10,7 +9,8 @@ import {
   type ReceiptLineInput,
   type ReceivePurchaseOrder,
   ReceivePurchaseOrderSchema,
-} from "#shared/commerce/goods-receipts.ts";
+} from "#shared/commerce/deliveries.ts";
+import type { DocumentEditability } from "#shared/commerce/edit-blocks.ts";
 import {
   AttachmentUploadUrlRequestSchema,
   ConfirmAttachmentSchema,

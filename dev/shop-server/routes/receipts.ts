@@ -16,7 +16,7 @@ import { isWithin, newRecord, pageOf } from "../engine.ts";
 import { invalid, Refusal } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { CustomerRow } from "../store.ts";
-import { dueOn, openBills } from "../trade/bill-money.ts";
+import { billsOwedBy, dueOn } from "../trade/bill-money.ts";
 import { customerBalance } from "../trade/customers.ts";
 import { takeNumber } from "../trade/numbers.ts";
 import { moneyAccountFor } from "../trade/postings.ts";
@@ -26,7 +26,7 @@ import { daysBetween } from "../trade/windows.ts";
 function suggest(call: Call): ReceiptSuggestion {
   const { customerId, amount } = call.filters(ReceiptSuggestionQuerySchema);
   const { shop } = call;
-  const bills = openBills(shop, customerId);
+  const bills = billsOwedBy(shop, customerId);
   const shares = spread(shop, bills, toPaise(amount));
   const today = businessDate(call.now);
   const given = sumPaise([...shares.values()]);
@@ -71,7 +71,7 @@ function create(call: Call): ReceiptResponse {
   const amount = toPaise(input.amount);
   if (amount === 0n) throw invalid("Enter the amount that was received");
   if (owedAsShown) refuseTwice(call, customer, amount, toPaise(owedAsShown));
-  const bills = openBills(shop, customer.id);
+  const bills = billsOwedBy(shop, customer.id);
   const shares = asked
     ? new Map(asked.map((share) => [share.billId, toPaise(share.amount)]))
     : spread(shop, bills, amount);

@@ -18,7 +18,7 @@ import { holds, inOrder, isWithin, newRecord, pageOf, sortedBy } from "../engine
 import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { BillRow, Shop } from "../store.ts";
-import { billView, dueOn, openBills } from "../trade/bill-money.ts";
+import { billsOwedBy, billView, dueOn } from "../trade/bill-money.ts";
 import { editabilityOf, refuseFixed } from "../trade/edit-window.ts";
 import { changeHeld } from "../trade/held-money.ts";
 import { takeNumber } from "../trade/numbers.ts";
@@ -45,7 +45,7 @@ function returnable(call: Call): ReturnableBill {
   const bill = call.shop.bills.find(call.param("billId"));
   const lines = returnableLines(call.shop, bill, call.query.forReturn);
   const owed = dueOn(call.shop, bill);
-  const others = bill.customerId ? openBills(call.shop, bill.customerId) : [];
+  const others = bill.customerId ? billsOwedBy(call.shop, bill.customerId) : [];
   const otherDues = others.reduce((sum, other) => (other === bill ? sum : sum + dueOn(call.shop, other)), 0n);
   return {
     billId: bill.id,

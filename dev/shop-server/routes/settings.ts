@@ -7,7 +7,7 @@ import { CustomerFieldsSettingSchema } from "#shared/commerce/customers.ts";
 import {
   DEFAULT_HIDDEN_PURCHASE_RECEIPT_FIELDS,
   PurchaseReceiptFieldsSettingSchema,
-} from "#shared/commerce/goods-receipts.ts";
+} from "#shared/commerce/deliveries.ts";
 import { ItemFieldsSettingSchema } from "#shared/commerce/items.ts";
 import { PurchaseOrderFieldsSettingSchema } from "#shared/commerce/purchase-orders.ts";
 import { SalespersonFieldsSettingSchema } from "#shared/commerce/salespersons.ts";

@@ -20,7 +20,7 @@ import { takeCode } from "../trade/numbers.ts";
 import { isListedAt, ownerOf } from "../trade/owners.ts";
 import { refuseWithDocuments } from "../trade/party-documents.ts";
 import { movementsOf } from "../trade/party-movements.ts";
-import { duesTo, goodsCost, goodsPayable, payableTo, receiptsFrom } from "../trade/purchases.ts";
+import { deliveriesFrom, duesTo, goodsCost, goodsPayable, payableTo } from "../trade/purchases.ts";
 import { average } from "../trade/sales-figures.ts";
 import { sharesOf } from "../trade/shares.ts";
 import { daysBetween } from "../trade/windows.ts";
@@ -55,7 +55,7 @@ function ledgerOf(call: Call, supplierId: string): SupplierLedgerRow[] {
 function summary(call: Call): SupplierSummaryResponse {
   const { shop } = call;
   const { id, creditDays } = shop.suppliers.find(call.param("id"));
-  const receipts = receiptsFrom(shop, id);
+  const receipts = deliveriesFrom(shop, id);
   const payments = shop.supplierPayments
     .all()
     .filter((payment) => payment.supplierId === id && payment.status === "active");
@@ -164,7 +164,7 @@ export const supplierRoutes = [
       return code ? owner : { ...owner, code: takeCode(shop, taken, (seq) => `SUP-${seq}`) };
     },
     reply({ shop }, supplier) {
-      const last = receiptsFrom(shop, supplier.id).at(-1);
+      const last = deliveriesFrom(shop, supplier.id).at(-1);
       return {
         ...supplier,
         payable: toRupees(payableTo(shop, supplier.id)),

@@ -25,7 +25,7 @@ import { conflict, invalid, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { Shop, Voucher } from "../store.ts";
 import { entriesOf } from "../trade/account-sums.ts";
-import { dueOn, openBills } from "../trade/bill-money.ts";
+import { billsOwedBy, dueOn } from "../trade/bill-money.ts";
 import { lastEditDay, refuseFixed } from "../trade/edit-window.ts";
 import { changeHeld } from "../trade/held-money.ts";
 import { entryAmount, entryResponse, entrySummary } from "../trade/journal.ts";
@@ -63,7 +63,7 @@ function settlingInvoices(shop: Shop, lines: Line[]): Line[] {
   const settled = new Map<string, Paise>();
   return lines.flatMap((line) => {
     if (!line.customerId || line.paise > 0n) return line;
-    const open = openBills(shop, line.customerId).map((bill) => ({
+    const open = billsOwedBy(shop, line.customerId).map((bill) => ({
       key: bill.id,
       outstanding: dueOn(shop, bill) - (settled.get(bill.id) ?? 0n),
     }));

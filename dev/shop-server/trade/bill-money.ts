@@ -23,7 +23,7 @@ export function dueOn(shop: Shop, bill: Pick<BillRow, "id" | "status" | "total">
 }
 
 /** What the customer still owes, the oldest invoice first. */
-export function openBills(shop: Shop, customerId: string): BillRow[] {
+export function billsOwedBy(shop: Shop, customerId: string): BillRow[] {
   const ids = new Set(
     shop.books.about(customerId).flatMap(({ lines }) => lines.map((line) => line.documentId)),
   );

@@ -4,14 +4,14 @@ import type { Entry } from "../books.ts";
 import type { Call } from "../call.ts";
 import { sortedBy } from "../engine.ts";
 import type { BillRow, Shop } from "../store.ts";
-import { dueOn, openBills } from "./bill-money.ts";
+import { billsOwedBy, dueOn } from "./bill-money.ts";
 import { groupedBy } from "./outward-supplies.ts";
 import { accountFor, post } from "./postings.ts";
 
 /** What the shop holds for a customer: an advance, store credit, the money of a cancelled invoice. */
 export function heldFor(shop: Shop, customerId: string): Paise {
   const balance = shop.books.balance({ customer: customerId });
-  const owed = openBills(shop, customerId).reduce((sum, bill) => sum + dueOn(shop, bill), 0n);
+  const owed = billsOwedBy(shop, customerId).reduce((sum, bill) => sum + dueOn(shop, bill), 0n);
   return owed > balance ? owed - balance : 0n;
 }
 

@@ -4,7 +4,7 @@ import { addDays, businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { holds } from "../engine.ts";
 import type { BillRow } from "../store.ts";
-import { dueOn, openBills } from "./bill-money.ts";
+import { billsOwedBy, dueOn } from "./bill-money.ts";
 import { customerBalance } from "./customers.ts";
 import { heldFor } from "./held-money.ts";
 import { duesTo, payableTo } from "./purchases.ts";
@@ -36,7 +36,7 @@ export const unpaidInvoices = (
   customerId: string,
   branches: readonly string[] = call.customerBranches,
 ): UnpaidInvoice[] =>
-  openBills(call.shop, customerId)
+  billsOwedBy(call.shop, customerId)
     .filter((bill) => branches.includes(bill.branchId))
     .map((bill) => unpaid(call, bill));
 

@@ -116,7 +116,7 @@ export const returnsOf = (shop: Shop, receiptId: string) =>
     .all()
     .filter((made) => made.purchaseReceiptId === receiptId && made.status === "issued");
 
-export const receiptsFrom = (shop: Shop, supplierId: string, branches?: readonly string[]) =>
+export const deliveriesFrom = (shop: Shop, supplierId: string, branches?: readonly string[]) =>
   sortedBy(
     shop.goodsReceipts
       .all()
@@ -130,7 +130,7 @@ export const payableTo = (shop: Shop, supplierId: string, branches?: readonly st
 
 /** How much of each delivery is unpaid. An advance, like a debit note on goods already paid, settles the oldest. */
 export function duesTo(shop: Shop, supplierId: string, branches?: readonly string[]): Map<string, Paise> {
-  const dues = receiptsFrom(shop, supplierId, branches).map(({ id: key }) => ({
+  const dues = deliveriesFrom(shop, supplierId, branches).map(({ id: key }) => ({
     key,
     outstanding: -shop.books.balance({ document: key }),
   }));

@@ -10,7 +10,7 @@ import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { conflict } from "../refusal.ts";
 import type { BillRow, ReceiptRow, Shop } from "../store.ts";
-import { dueOn, openBills } from "./bill-money.ts";
+import { billsOwedBy, dueOn } from "./bill-money.ts";
 import { changeHeld } from "./held-money.ts";
 import { accountFor, post, takeBack } from "./postings.ts";
 import { settling, sharesAfter, sharesOf } from "./shares.ts";
@@ -101,7 +101,7 @@ export function correctReceipt(
 ): void {
   const { shop } = call;
   const amounts = { before: toPaise(known.amount), after: toPaise(changes.amount) };
-  const open = increase === "spread" ? outstandingOf(shop, openBills(shop, known.customerId)) : [];
+  const open = increase === "spread" ? outstandingOf(shop, billsOwedBy(shop, known.customerId)) : [];
   const shares = sharesAfter(sharesNow(shop, known.id), amounts, open);
   changeHeld(call, known.id, () => {
     takeBack(call, known.id, `${known.receiptNumber} before its edit`, true);

@@ -23,7 +23,7 @@ import type { Line } from "../books.ts";
 import type { Call } from "../call.ts";
 import { invalid, notFound } from "../refusal.ts";
 import type { BillRow, OfBranch, Shop } from "../store.ts";
-import { dueOn, openBills, refundsOf } from "./bill-money.ts";
+import { billsOwedBy, dueOn, refundsOf } from "./bill-money.ts";
 import { accountFor, goodsLines, moneyAccountFor, post, rateTag, takeBack, taxLines } from "./postings.ts";
 import { quantityText, stockThousandths } from "./quantities.ts";
 import { spread } from "./receipts.ts";
@@ -130,7 +130,7 @@ export function bookReturn(call: Call, row: ReturnRow, bill: BillRow, refund: Re
   const left = total - applied;
   const settlesOthers = isCredit && bill.customerId !== null && refund.creditUse !== "keep";
   const others = settlesOthers
-    ? openBills(shop, bill.customerId ?? "").filter((open) => open.id !== bill.id)
+    ? billsOwedBy(shop, bill.customerId ?? "").filter((open) => open.id !== bill.id)
     : [];
   const shares = new Map([[bill.id, applied], ...spread(shop, others, left)]);
 

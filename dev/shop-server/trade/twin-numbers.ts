@@ -8,7 +8,7 @@ export function refuseTwinNumbers({ shop, settings }: Call, change: Partial<Invo
     prefix: settings.numbering.formats.invoice.prefix,
     branches: shop.branches.all(),
     series: shop.invoiceSeries.all(),
-    tillCodes: shop.devices.all().flatMap(({ seriesCode }) => seriesCode || []),
+    counterCodes: shop.devices.all().flatMap(({ seriesCode }) => seriesCode || []),
   };
   const twins = newTwinNumbers(now, change);
   if (twins)

@@ -19,7 +19,7 @@ export const SupplierPaymentInputSchema = z.object({
   /** Left out, the shop's money routing chooses by the method. */
   paidFromAccountId: Uuid.nullish(),
   memo: optionalText(300),
-  /** Left out, the oldest receipts are settled first; an empty list settles none of them. */
+  /** Left out, the oldest deliveries are settled first; an empty list settles none of them. */
   allocations: z.array(SupplierPaymentAllocationInputSchema).max(100).optional(),
   idempotencyKey: Uuid.optional(),
   /** Holds what is paid beyond the payable as an advance, where it would be refused otherwise. */

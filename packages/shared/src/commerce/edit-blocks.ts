@@ -14,14 +14,14 @@ export const DOCUMENT_EDIT_BLOCKS = [
 ] as const;
 export const DocumentEditBlockSchema = z.enum(DOCUMENT_EDIT_BLOCKS);
 
-/** Whether a sales return, a purchase return or a goods receipt may be changed now. */
+/** Whether a sales return, a purchase return or a delivery may be changed now. */
 export const DocumentEditabilitySchema = z.object({
   editBlockedReason: DocumentEditBlockSchema.nullable(),
   deleteBlockedReason: DocumentEditBlockSchema.nullable(),
   recordMode: z.enum(EDIT_RECORD_MODES),
   window: z.enum(INVOICE_EDIT_WINDOWS),
   editableUntil: z.string(),
-  /** Lines of a goods receipt whose stock has started to sell. */
+  /** Lines of a delivery whose stock has started to sell. */
   lockedLineIds: z.array(Uuid),
 });
 export type DocumentEditability = z.infer<typeof DocumentEditabilitySchema>;

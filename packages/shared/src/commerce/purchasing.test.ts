@@ -4,7 +4,7 @@ import {
   EditPurchaseReceiptSchema,
   ReceiptLineInputSchema,
   ReceivePurchaseOrderSchema,
-} from "./goods-receipts.ts";
+} from "./deliveries.ts";
 import {
   AttachmentUploadUrlRequestSchema,
   ConfirmAttachmentSchema,

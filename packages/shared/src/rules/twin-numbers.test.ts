@@ -6,7 +6,7 @@ const shop: InvoiceNumbering = {
   prefix: "I",
   branches: [main],
   series: [{ branchId: "main", prefix: "EL" }],
-  tillCodes: ["A", "B"],
+  counterCodes: ["A", "B"],
 };
 const withBranch = (invoiceCode: string | null, registrationId = "ka") => ({
   branches: [main, { id: "second", registrationId, invoiceCode }],

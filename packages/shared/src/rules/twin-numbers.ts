@@ -7,22 +7,22 @@ export interface InvoiceNumbering {
   prefix: string;
   branches: readonly Pick<Branch, "id" | "registrationId" | "invoiceCode">[];
   series: readonly Pick<InvoiceSeries, "branchId" | "prefix">[];
-  /** Of tills that are switched off, too: their invoices stay in the books. */
-  tillCodes: readonly string[];
+  /** Of counters that are switched off, too: their invoices stay in the books. */
+  counterCodes: readonly string[];
 }
 
 /**
- * What invoices begin with that would carry the same numbers under one GSTIN. A branch coded A numbers as the till A of a
+ * What invoices begin with that would carry the same numbers under one GSTIN. A branch coded A numbers as the counter A of a
  * branch without a code does: "I-A".
  */
-export function twinNumbers({ prefix, branches, series, tillCodes }: InvoiceNumbering): string[] {
+export function twinNumbers({ prefix, branches, series, counterCodes }: InvoiceNumbering): string[] {
   const known = new Set<string>();
   const twins = new Set<string>();
   for (const { id, registrationId, invoiceCode } of branches) {
     const own = series.filter(({ branchId }) => branchId === id).map((one) => one.prefix);
     for (const first of [prefix, ...own]) {
-      for (const till of ["", ...tillCodes]) {
-        const start = [first, invoiceCode, till].filter(Boolean).join("-");
+      for (const counter of ["", ...counterCodes]) {
+        const start = [first, invoiceCode, counter].filter(Boolean).join("-");
         const underGstin = `${registrationId} ${start}`;
         if (known.has(underGstin)) twins.add(start);
         known.add(underGstin);

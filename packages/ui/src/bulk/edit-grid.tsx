@@ -49,7 +49,7 @@ interface BulkEditGridProps<Entity extends { id: string }, Payload> extends Grid
   /** Told what somebody picks or types, also where the record has it already. */
   onPick?: (ids: readonly string[], column: string, value: string) => void;
   /** Called once after each run of saves. */
-  settle: (saved: number) => unknown;
+  onSaved: (saved: number) => unknown;
   canManage: boolean;
   /** A strip above the grid through which further records come in. */
   toolbar?: (ids: ReadonlySet<string>, add: (record: Entity) => void) => ReactNode;
@@ -183,7 +183,7 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
       if (touched.length > 0 && !(await mayChange(touched))) return;
     }
     const { ok, failed: refused, warned } = await saver.run(ready, update);
-    void props.settle(ok);
+    void props.onSaved(ok);
     const held = latest.current.filter(isWrong).length;
     const saved = [
       `${ok} ${translate("inventory.bulkEdit.resultSaved")}`,

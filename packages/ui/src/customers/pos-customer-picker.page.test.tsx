@@ -7,7 +7,7 @@ import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts"
 import type { MeResponse } from "#shared/session/session.ts";
 import { pulledCustomer } from "#shared/sync/pulled-rows.fixture.ts";
 import { apiConfig } from "#ui/api/client.ts";
-import { typedBuyer } from "#ui/billing/sale/party.ts";
+import { typedBuyer } from "#ui/billing/sale/buyer.ts";
 import { openBills } from "#ui/billing/sale/store.ts";
 import { useOpenBill } from "#ui/billing/sale/use-open-bill.ts";
 import type { BillParty } from "#ui/data/buyer.ts";

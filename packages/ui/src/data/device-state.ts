@@ -76,7 +76,7 @@ export const useDevice = <Part>(part: (state: DeviceState) => Part) =>
   useQuery({ ...deviceStateQuery(usePlatform()), select: (state) => state && part(state) }).data;
 
 /** What this counter sold in an outage has left the shelf, but the shop's stock only when its bills have arrived there. */
-export async function deliverSales({ device }: Pick<Platform, "device">): Promise<void> {
+export async function sendSales({ device }: Pick<Platform, "device">): Promise<void> {
   if (!device.supported || (await device.state()).sync.outbox.pending === 0) return;
   // What the shop does not take now keeps nobody from counting.
   await device.sync().catch(() => {});

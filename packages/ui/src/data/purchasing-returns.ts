@@ -21,7 +21,7 @@ export const usePurchaseReturns = (filter: Filters<ListPurchaseReturnsQuery>) =>
   useQuery({ ...readOf(api.purchaseReturns.list, filter), select: rowsOf });
 
 /** Every debit note on a delivery, cancelled ones included. */
-export const useReceiptReturns = (receiptId: string, enabled: boolean) =>
+export const useDeliveryReturns = (receiptId: string, enabled: boolean) =>
   useQuery({ ...readOf(api.purchaseReturns.ofReceipt, receiptId), enabled, select: rowsOf });
 
 /** A debit note to change, and what stands against that. */

@@ -4,7 +4,7 @@ import type {
   ListPurchaseReceiptsQuery,
   PurchaseReceiptResponse,
   ReceiptLineInput,
-} from "#shared/commerce/goods-receipts.ts";
+} from "#shared/commerce/deliveries.ts";
 import type { ListPurchaseOrdersQuery, PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -44,7 +44,7 @@ export const usePurchases = (filter: PurchaseReceiptFilters) =>
   usePages(api.purchasing.listReceipts, { ...filter, limit: PAGE_SIZE, withTotal: true });
 
 /** A delivery to correct, and what of it can still be corrected. */
-export const useFreshReceipt = (id: string) =>
+export const useFreshDelivery = (id: string) =>
   useFresh({
     queryKey: ["purchasing", "receipt-to-correct", id],
     queryFn: async () => {

@@ -10,7 +10,7 @@ import { heardFrom } from "./device-state.ts";
  * Before a document gets a day that nobody has typed, with the server or without it: where two clocks would print another one,
  * somebody says which is right. Rejects while nobody does.
  */
-export async function settleDay({ device }: Pick<Platform, "device">): Promise<void> {
+export async function askWhichDay({ device }: Pick<Platform, "device">): Promise<void> {
   const { clocks } = device.supported ? heardFrom(await device.state()) : {};
   if (!clocks || clocks.believed) return;
   const days = { computer: formatDayMonthYear(clocks.computer), server: formatDayMonthYear(clocks.server) };

@@ -13,7 +13,7 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import { furtherGoods } from "./further.ts";
 import type { KeptTry } from "./once-write.ts";
 import { useReadNow } from "./reads.ts";
-import { settleDay } from "./right-day.ts";
+import { askWhichDay } from "./right-day.ts";
 import { useSaveOnce, useWrite } from "./writes.ts";
 
 export const returnItemsOf = ({ data }: { data?: Page<ReturnResponse> | undefined }) => data?.items ?? [];
@@ -30,7 +30,7 @@ export function useCreateReturn(agree: () => Promise<void>, kept?: KeptTry) {
   return useSaveOnce({
     async send(goods: NewReturn, idempotencyKey) {
       await agree();
-      await settleDay(platform);
+      await askWhichDay(platform);
       return api.returns.create({ returnDate: businessToday(), ...goods, idempotencyKey });
     },
     about: ({ billId }) => `return of bill ${billId}`,

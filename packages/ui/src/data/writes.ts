@@ -152,10 +152,10 @@ export const useUpdate = <Input, Answer>(
   moves: Moves = "trade",
 ) => useWrite(({ id, input }: RecordChange<Input>) => send(id, input as Input), moves);
 
-/** For many rows: `updateRow` for each of them, and then `settle` once, which reads the lists again. */
+/** For many rows: `updateRow` for each of them, and then `readAgain` once, for the lists. */
 export function useRowUpdater<Update>(updateRow: Update) {
   const queryClient = useQueryClient();
-  return useMemo(() => ({ updateRow, settle: () => readAgain(queryClient) }), [updateRow, queryClient]);
+  return useMemo(() => ({ updateRow, readAgain: () => readAgain(queryClient) }), [updateRow, queryClient]);
 }
 
 export interface RecordChange<Input> {

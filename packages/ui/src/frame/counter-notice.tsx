@@ -13,7 +13,7 @@ const RevokedCounter = onDemand(async () => (await import("#ui/setup/counter-str
 
 const NoticesStrip = onDemand(async () => (await import("#ui/setup/notices-strip.tsx")).NoticesStrip);
 
-/** What somebody who may manage the shop has to settle, while everybody else goes on working. */
+/** What somebody who may manage the shop has to decide, while everybody else goes on working. */
 export function CounterNotice() {
   const managesShop = usePermission("settings.global");
   const { activateAgain, clocks, stranger } =

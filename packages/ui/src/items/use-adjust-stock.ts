@@ -13,7 +13,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { ApiError } from "#ui/api/errors.ts";
 import { branchViewStore, writesToAnotherBranch } from "#ui/data/branch-view.ts";
 import { correctedSince, correctedText } from "#ui/data/corrected-since.ts";
-import { deliverSales, serverTime } from "#ui/data/device-state.ts";
+import { sendSales, serverTime } from "#ui/data/device-state.ts";
 import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
 import type { OfflineRead } from "#ui/data/offline-read.ts";
 import { readForWork } from "#ui/data/query-client.ts";
@@ -48,7 +48,7 @@ const stockToChange = (platform: Platform, id: string, count: string | null) =>
   queryOptions({
     queryKey: [...ITEM_QUERY_KEYS.toChange(id), count],
     async queryFn() {
-      if (count !== null) await deliverSales(platform);
+      if (count !== null) await sendSales(platform);
       return (await api.items.getToChange(id)).currentStock ?? "0";
     },
     // Of a count it is asked for once more when that is saved again.

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { toQueryString } from "#ui/api/client.ts";
 import { CUSTOMERS } from "#ui/customers/list/list.tsx";
-import { PURCHASES } from "#ui/purchasing/purchases/list.tsx";
+import { DELIVERIES } from "#ui/purchasing/deliveries/list.tsx";
 import { BILLS } from "#ui/sales/bills/list.tsx";
 import { unfiltered } from "./filters.tsx";
 
@@ -11,7 +11,11 @@ const bills = (chosen: object) =>
 const customers = (chosen: object) =>
   CUSTOMERS.queryOf({ ...state, sort: "name", filters: { ...unfiltered(CUSTOMERS.filters), ...chosen } });
 const purchases = (chosen: object) =>
-  PURCHASES.queryOf({ ...state, sort: "supplier", filters: { ...unfiltered(PURCHASES.filters), ...chosen } });
+  DELIVERIES.queryOf({
+    ...state,
+    sort: "supplier",
+    filters: { ...unfiltered(DELIVERIES.filters), ...chosen },
+  });
 
 test.each([
   [bills({}), ""],
@@ -31,8 +35,8 @@ test.each([
 
 test("search and period go with the filters", () => {
   const dates = { from: "2026-06-01", to: "2026-06-30" };
-  const filters = unfiltered(PURCHASES.filters);
-  expect(PURCHASES.queryOf({ sought: "mill", dates, filters, sort: "supplier", order: "desc" })).toEqual({
+  const filters = unfiltered(DELIVERIES.filters);
+  expect(DELIVERIES.queryOf({ sought: "mill", dates, filters, sort: "supplier", order: "desc" })).toEqual({
     search: "mill",
     dateFrom: "2026-06-01",
     dateTo: "2026-06-30",

@@ -5,7 +5,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { PaySupplierModal } from "#ui/payment-dialogs/pay-supplier-modal.tsx";
-import { PurchaseDetailPanel } from "#ui/purchasing/purchases/detail-panel.tsx";
+import { PurchaseDetailPanel } from "#ui/purchasing/deliveries/detail-panel.tsx";
 import { PurchaseReturnDetailPanel } from "#ui/purchasing/returns/detail-panel.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import {

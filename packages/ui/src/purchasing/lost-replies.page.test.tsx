@@ -3,7 +3,7 @@ import { page, userEvent } from "vitest/browser";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
 import { openPage, signedIn, testServer } from "#ui/testing/test-page.tsx";
-import { ORDER, RECEIPT, RETURNABLE, SETTINGS } from "./order.fixture.ts";
+import { DELIVERY, ORDER, RETURNABLE, SETTINGS } from "./order.fixture.ts";
 
 const permissions = [
   "purchasing.return.create",
@@ -27,7 +27,7 @@ const DOCUMENTS = [
     makes: "a delivery",
     at: "/purchase-orders/o1/receive",
     route: "POST /api/v1/purchasing/orders/o1/receive",
-    record: RECEIPT,
+    record: DELIVERY,
     number: "GRN-3",
     word: "Supplier invoice no.",
     save: /Post Receipt/,
@@ -36,7 +36,7 @@ const DOCUMENTS = [
     makes: "a delivery, whose record doesn't name the batch",
     at: "/purchase-orders/o1/receive",
     route: "POST /api/v1/purchasing/orders/o1/receive",
-    record: RECEIPT,
+    record: DELIVERY,
     number: "GRN-3",
     word: "Batch no. - sugar",
     save: /Post Receipt/,

@@ -1,4 +1,4 @@
-import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
+import type { PurchaseReceiptResponse } from "#shared/commerce/deliveries.ts";
 import type { PurchaseOrderLineResponse, PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import type { ReturnableReceipt, ReturnableReceiptLine } from "#shared/commerce/purchase-returns.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
@@ -51,7 +51,7 @@ export const ORDER: PurchaseOrderResponse = {
   updatedAt: "2026-06-10T10:00:00Z",
 };
 
-export const RECEIPT: PurchaseReceiptResponse = {
+export const DELIVERY: PurchaseReceiptResponse = {
   id: "g1",
   receiptNumber: "GRN-3",
   purchaseOrderId: ORDER.id,
@@ -86,11 +86,11 @@ export const returnableLine = (id: string, quantityReturnable: string): Returnab
 });
 
 export const RETURNABLE: ReturnableReceipt = {
-  purchaseReceiptId: RECEIPT.id,
-  receiptNumber: RECEIPT.receiptNumber,
+  purchaseReceiptId: DELIVERY.id,
+  receiptNumber: DELIVERY.receiptNumber,
   supplierId: MILL.id,
   supplierName: MILL.name,
-  receivedAt: RECEIPT.receivedAt,
+  receivedAt: DELIVERY.receivedAt,
   lines: [returnableLine("sugar", "2.5"), returnableLine("flour", "0"), returnableLine("salt", "4")],
 };
 

@@ -13,7 +13,7 @@ export function PurchaseOrderStatusPill({ status }: { status: PurchaseOrderStatu
   return <ToneBadge tone={tone}>{translate(labelKey)}</ToneBadge>;
 }
 
-export function ReceiptPaymentPill({ status }: { status: ReceiptPaymentStatus }) {
+export function DeliveryPaymentPill({ status }: { status: ReceiptPaymentStatus }) {
   const { labelKey, tone } = RECEIPT_PAYMENT_STATUS_LABELS[status];
   return (
     <ToneBadge dot tone={tone}>

@@ -1,4 +1,4 @@
-import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
+import type { PurchaseReceiptResponse } from "#shared/commerce/deliveries.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -8,7 +8,7 @@ import {
   receiptLineFromItem,
   receiptLineFromOrderLine,
   receiptLinesPayload,
-} from "#ui/purchasing/deliveries/lines.ts";
+} from "#ui/purchasing/deliveries/form/lines.ts";
 import { purchaseLinesTotals, quotedLine } from "#ui/purchasing/lines.ts";
 import { ACCOUNT, gstLines } from "../plain/accounts.ts";
 import type { Line } from "../plain/ledger.ts";

@@ -24,9 +24,9 @@ import { formatRupees } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { useInvoiceSeriesFilter } from "#ui/sales/bills/series-filter.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { VoucherViewModal } from "../entry/voucher-view-modal.tsx";
 import { journalSourceText, originLabel } from "../labels.ts";
 import { LIST_PERIODS, loadedCountText, PAGE_SIZE, PagedTable } from "../paged-table.tsx";
+import { VoucherViewModal } from "./voucher-view-modal.tsx";
 
 const narrationOf = ({ narration, sourceLabel }: JournalEntrySummary) => narration || sourceLabel || "-";
 

@@ -8,7 +8,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
-import { askVoid } from "../entry/ask-void.ts";
+import { askVoid } from "../entries/ask-void.ts";
 import { headsToPaise, setoffEntriesOf } from "./setoff.ts";
 import { SetoffTable } from "./setoff-table.tsx";
 

@@ -19,7 +19,7 @@ import { CustomerLedgerView } from "#ui/party-ledgers/customer-ledger-view.tsx";
 import { SupplierLedgerView } from "#ui/party-ledgers/supplier-ledger-view.tsx";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { usePermission, usePermissionChecker } from "#ui/session/permissions.ts";
-import { VoucherViewModal } from "../entry/voucher-view-modal.tsx";
+import { VoucherViewModal } from "../entries/voucher-view-modal.tsx";
 import { PartyPicker } from "../party-picker.tsx";
 import { AccountLedgerPane } from "./account-ledger-pane.tsx";
 import { LEDGER_BOOKS, type LedgerBook } from "./books.ts";

@@ -26,7 +26,7 @@ import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
 import { usePermissionChecker } from "#ui/session/permissions.ts";
 import { useWayTo } from "#ui/session/places.ts";
-import { VoucherViewModal } from "../entry/voucher-view-modal.tsx";
+import { VoucherViewModal } from "../entries/voucher-view-modal.tsx";
 import { LIST_PERIODS, loadedCountText, PAGE_SIZE, PagedTable } from "../paged-table.tsx";
 import { EditPaymentDialog } from "./edit-payment-dialog.tsx";
 import { NewPaymentDialog } from "./new-payment-dialog.tsx";

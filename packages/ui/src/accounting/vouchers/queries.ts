@@ -9,7 +9,7 @@ import { lookFirst } from "#ui/data/look-first.ts";
 import { shows } from "#ui/data/once-write.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { isAdvance, refuseUnowed } from "#ui/kit/payment/owes-less.ts";
+import { askIfAdvance, refuseUnowed } from "#ui/kit/payment/owes-less.ts";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { gridLinesToSend, voucherToGridLines } from "./lines.ts";
 import type { VoucherPlan } from "./plan.ts";
@@ -87,7 +87,7 @@ async function post(posting: VoucherPosting, idempotencyKey: string): Promise<Po
     const { id, receiptNumber, amount } = await api.receipts
       .create({ ...receipt, ...(isOwed && { owedAsShown: owed.balance }) })
       .catch(async (refusal) => {
-        if (!(await isAdvance(refusal, owed?.name ?? "", receipt.amount))) throw refusal;
+        if (!(await askIfAdvance(refusal, owed?.name ?? "", receipt.amount))) throw refusal;
         return api.receipts.create(receipt);
       });
     return { id, number: receiptNumber, amount };

@@ -1,4 +1,3 @@
-import type { DeleteDocumentSchema, DocumentEditability } from "#shared/commerce/edit-blocks.ts";
 import type {
   DirectReceiveSchema,
   EditPurchaseReceiptSchema,
@@ -7,7 +6,8 @@ import type {
   PurchaseReceiptListSummary,
   PurchaseReceiptResponse,
   ReceivePurchaseOrderSchema,
-} from "#shared/commerce/goods-receipts.ts";
+} from "#shared/commerce/deliveries.ts";
+import type { DeleteDocumentSchema, DocumentEditability } from "#shared/commerce/edit-blocks.ts";
 import type {
   AttachmentUploadUrl,
   AttachmentUploadUrlRequestSchema,

@@ -9,7 +9,7 @@ import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { gstinNote } from "#ui/kit/fields/faults.ts";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { gstinText } from "#ui/kit/fields/text-readers.ts";
-import { changesBySavedAddress } from "../sale/party.ts";
+import { changesBySavedAddress } from "../sale/buyer.ts";
 import { AddressFields, type AddressGuidePart } from "./address-fields.tsx";
 import { OnFileNote } from "./on-file-note.tsx";
 import { BillTextField } from "./text-field.tsx";

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
+import { blankBillParty } from "../sale/buyer.ts";
 import { blankBillExtras } from "../sale/extras.ts";
 import { billExtraFieldSpecs, missingBillFields } from "../sale/field-specs.ts";
-import { blankBillParty } from "../sale/party.ts";
 import { addressRows } from "./address-rows.ts";
 import { countFilledDetails } from "./filled-details.ts";
 

@@ -1,8 +1,8 @@
 import type { BillPartyForm } from "#ui/data/buyer.ts";
+import { hasPartyDetails } from "../sale/buyer.ts";
 import type { BillExtrasForm } from "../sale/extras.ts";
 import type { BillFieldSpec } from "../sale/field-specs.ts";
 import { hasFieldValue } from "../sale/field-values.ts";
-import { hasPartyDetails } from "../sale/party.ts";
 
 /** How many details stand behind the button: the addresses count as one, a yes or no as none. */
 export function countFilledDetails(

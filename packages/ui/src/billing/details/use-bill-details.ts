@@ -3,9 +3,9 @@ import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import type { OfflineDocumentDetails } from "#shared/sync/offline-documents.ts";
 import type { BillPartyForm, BuyerEntry } from "#ui/data/buyer.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
+import { billPartyPayload } from "../sale/buyer.ts";
 import { type BillExtrasForm, billExtrasPayload } from "../sale/extras.ts";
 import { documentField, undefinedFields } from "../sale/field-values.ts";
-import { billPartyPayload } from "../sale/party.ts";
 
 const NO_FIELDS: readonly CustomFieldDefResponse[] = [];
 

@@ -127,7 +127,7 @@ export function useBatchPricedAdd(
   );
 
   /** For a line that has changed: its goods may come from other batches now. */
-  const settleQuantity = useCallback(
+  const pickBatches = useCallback(
     async ({ uid, itemId, quantity, stock: onShelf, batchId }: CartLine) => {
       if (!itemId || (onShelf === null && batchId === null)) return;
       if (!batchPricing) {
@@ -136,7 +136,7 @@ export function useBatchPricedAdd(
       }
       const stock = await readBatches(itemId);
       if (!stock) return;
-      // Another one that is being typed by now is settled in its turn.
+      // Another one that is being typed by now has its turn.
       const isAsked = (line: CartLine) => line.uid === uid && line.quantity === quantity;
       const { batches } = stock;
       setLines((lines) =>
@@ -159,5 +159,5 @@ export function useBatchPricedAdd(
     [pending],
   );
 
-  return { addItem, settleQuantity, pending, resolvePending };
+  return { addItem, pickBatches, pending, resolvePending };
 }

@@ -12,13 +12,13 @@ import { type Cart, useAddItems } from "./use-add-items.ts";
 /** How items come onto the open bill: as far as the stock allows it, and from the batch that is wanted. */
 export function useItemEntry(bill: Cart & { screen: BillingScreen }) {
   const { id, screen, linesNow, tierNow, setLines } = bill;
-  const { add, allowsStock, settleQuantity, pendingBatch, resolvePending } = useAddItems(bill);
+  const { add, allowsStock, pickBatches, pendingBatch, resolvePending } = useAddItems(bill);
   // A colleague may have sold from the batches of a draft since it was saved.
-  const settleSaved = useEffectEvent(() => {
-    for (const line of linesNow()) if (line.agreedBatch) void settleQuantity(line);
+  const pickForSaved = useEffectEvent(() => {
+    for (const line of linesNow()) if (line.agreedBatch) void pickBatches(line);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each bill that comes in front.
-  useEffect(() => settleSaved(), [id]);
+  useEffect(() => pickForSaved(), [id]);
 
   const entry = useGoodsEntry(
     {
@@ -29,9 +29,9 @@ export function useItemEntry(bill: Cart & { screen: BillingScreen }) {
         const before = linesNow();
         return () => setLines((lines) => countAsBefore(lines, before, uid));
       },
-      settleQuantity(uid) {
+      onQuantityLeft(uid) {
         const line = linesNow().find((known) => known.uid === uid);
-        if (line) void settleQuantity(line);
+        if (line) void pickBatches(line);
       },
     },
     comingTo(id),

@@ -13,10 +13,10 @@ import type { PriceTier } from "../lines/prices.ts";
 import { linesAtTodaysPrices } from "../lines/refresh-lines.ts";
 import { type Catalogue, cartLinesFromSaved, type SavedLine, savedTax } from "../lines/saved-lines.ts";
 import { goneUnitOf, primaryQuantity } from "../lines/units.ts";
+import { type Buyer, billPartyForm, buyerAsIssued, customerAsNamed, typedBuyer } from "../sale/buyer.ts";
 import { markOf } from "../sale/document-mark.ts";
 import { billExtrasForm } from "../sale/extras.ts";
 import { type BillContent, issuedDocument } from "../sale/open-bill.ts";
-import { type Buyer, billPartyForm, buyerAsIssued, customerAsNamed, typedBuyer } from "../sale/party.ts";
 
 interface Known {
   /** As the shop has him now; null for a walk-in, and for one who is gone. */

@@ -10,7 +10,7 @@ import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { holdRequests, openPage, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { rice } from "../lines/cart.fixture.ts";
 import { blankCartLine, cartLineFromItem } from "../lines/line.ts";
-import { type Buyer, blankBillParty, customerAsNamed, partyOf, typedBuyer } from "../sale/party.ts";
+import { type Buyer, blankBillParty, customerAsNamed, partyOf, typedBuyer } from "../sale/buyer.ts";
 import { openBills } from "../sale/store.ts";
 import { PosScreen } from "./pos-screen.tsx";
 

@@ -34,11 +34,11 @@ const BillShareDialog = onDemand(
 export function PosScreen() {
   const coming = useDocumentIntoCounter();
   useNewEstimateLink("pos");
-  return <Till coming={coming} />;
+  return <PosSale coming={coming} />;
 }
 
 /** By itself: a scan draws it anew, and not what links ask for. */
-function Till({ coming }: Pick<ComponentProps<typeof BillingFrame>, "coming">) {
+function PosSale({ coming }: Pick<ComponentProps<typeof BillingFrame>, "coming">) {
   const bill = useOpenBill("pos");
   const { id, party, docType } = bill;
   const canShare = useEditionCapability("publicSharing");

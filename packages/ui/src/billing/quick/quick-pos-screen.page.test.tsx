@@ -10,7 +10,7 @@ import { openPage, signedIn, testServer } from "#ui/testing/test-page.tsx";
 import { POS_SEARCH_DEBOUNCE_MS } from "../constants.ts";
 import { plainUnit, rice } from "../lines/cart.fixture.ts";
 import { blankCartLine, cartLineFromItem } from "../lines/line.ts";
-import { typedBuyer } from "../sale/party.ts";
+import { typedBuyer } from "../sale/buyer.ts";
 import { openBills } from "../sale/store.ts";
 import { QuickPosScreen } from "./quick-pos-screen.tsx";
 

@@ -12,10 +12,10 @@ import { initialPaymentMethod } from "#ui/kit/payment/split-payment.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { chargesTotals } from "../lines/charges.ts";
 import { cartStockNotice } from "../lines/stock-guard.ts";
+import { customerOf, partyOf } from "../sale/buyer.ts";
 import { missingBillFields } from "../sale/field-specs.ts";
 import { missingRequiredFields } from "../sale/field-values.ts";
 import { issuedOf, type OpenBill } from "../sale/open-bill.ts";
-import { customerOf, partyOf } from "../sale/party.ts";
 import {
   belowFloorMessage,
   blockingCapBreach,

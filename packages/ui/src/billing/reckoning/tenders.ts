@@ -6,8 +6,8 @@ import { computedPaise, type Paise, toPaise, toRupees } from "#shared/money/pais
 import type { BillParty } from "#ui/data/buyer.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import type { Buyer } from "../sale/buyer.ts";
 import { type IssuedDocument, issuedOf } from "../sale/open-bill.ts";
-import type { Buyer } from "../sale/party.ts";
 import type { SaleNow } from "./till.ts";
 
 /** One tender a method, in the order of their first payments. */
@@ -26,7 +26,7 @@ export function mergeTendersByMethod(payments: readonly PaymentInput[]): EditTen
 }
 
 /** What an edit does to the bill's payments. Without `tenders` they stay exactly as they are. */
-export function settleEdit(
+export function paymentsAfterCorrection(
   total: string,
   payments: readonly PaymentInput[],
   editability: Pick<BillEditability, "allowTenders" | "tenders" | "allocated"> | undefined,

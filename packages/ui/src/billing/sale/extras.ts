@@ -1,7 +1,7 @@
 import { DISPATCH_FIELDS, type DispatchField, type PaperDetails } from "#shared/commerce/document-fields.ts";
 import { recordOf } from "#shared/rules/record-of.ts";
+import { trimOrNull } from "./buyer.ts";
 import { type FieldValue, type FieldValues, hasFieldValue } from "./field-values.ts";
-import { trimOrNull } from "./party.ts";
 
 /** What a bill tells of the transport of the goods, and the shop's own fields. */
 export interface BillExtrasForm {

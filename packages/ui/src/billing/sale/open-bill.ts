@@ -9,9 +9,9 @@ import type { TenderAccounts } from "#ui/kit/payment/tender-accounts.ts";
 import type { PosDocType } from "../constants.ts";
 import type { Charge } from "../lines/charges.ts";
 import type { CartLine } from "../lines/line.ts";
+import { type Buyer, partyOf, typedBuyer } from "./buyer.ts";
 import { markOf } from "./document-mark.ts";
 import { type BillExtrasForm, blankBillExtras } from "./extras.ts";
-import { type Buyer, partyOf, typedBuyer } from "./party.ts";
 
 export type BillingScreen = (typeof DEFAULT_BILLING_SCREENS)[number];
 

@@ -14,9 +14,9 @@ import { plainUnit, rice } from "../lines/cart.fixture.ts";
 import { blankCharge } from "../lines/charges.ts";
 import { blankCartLine, cartLineFromItem, mergeItemIntoCart } from "../lines/line.ts";
 import { useDocumentIntoCounter } from "../opening/use-links.ts";
-import { openBillsKey, readKeptBills } from "./kept-bills.ts";
+import { blankBillParty, typedBuyer } from "./buyer.ts";
+import { openBillsKey, readOpenBills } from "./kept-open-bills.ts";
 import { type BillContent, billLabel, newBill } from "./open-bill.ts";
-import { blankBillParty, typedBuyer } from "./party.ts";
 import { billsInStrip, openBills } from "./store.ts";
 import { useOpenBill } from "./use-open-bill.ts";
 import { usePriceTierOf } from "./use-price-tier.ts";
@@ -144,7 +144,7 @@ test("a long bill comes back as it was left, though a scan writes only what it h
   // The power may go between two writes: changes to an earlier text count for nothing.
   localStorage.setItem(wholeKey, whole);
   localStorage.setItem(`${wholeKey}.changes`, changes.at(-1) ?? "");
-  expect(readKeptBills(tenant())[0]?.lines.every(({ quantity }) => quantity === "1")).toBe(true);
+  expect(readOpenBills(tenant())[0]?.lines.every(({ quantity }) => quantity === "1")).toBe(true);
 });
 
 test("bills of half a day ago stay away, and what an earlier version kept is understood", () => {
@@ -174,7 +174,7 @@ test("bills of half a day ago stay away, and what an earlier version kept is und
   ];
   const key = openBillsKey("torn");
   localStorage.setItem(key, JSON.stringify(kept));
-  expect(readKeptBills("torn")).toMatchObject([
+  expect(readOpenBills("torn")).toMatchObject([
     { id: "young", saved: null },
     {
       id: "bare",
@@ -186,7 +186,7 @@ test("bills of half a day ago stay away, and what an earlier version kept is und
     { buyer: typedBuyer({ name: "Meera" }) },
   ]);
   localStorage.setItem(key, "{");
-  expect(readKeptBills("torn")).toEqual([]);
+  expect(readOpenBills("torn")).toEqual([]);
 });
 
 test("a bill is as old as its first goods, however long it stood there empty", () => {

@@ -1,6 +1,6 @@
 import { shallow } from "zustand/shallow";
 import { createStore } from "zustand/vanilla";
-import { keepBills, MAX_OPEN_BILLS, readKeptBills } from "./kept-bills.ts";
+import { keepOpenBills, MAX_OPEN_BILLS, readOpenBills } from "./kept-open-bills.ts";
 import {
   type BillContent,
   type BillingScreen,
@@ -59,7 +59,7 @@ function keepNow() {
   clearTimeout(unsaved);
   unsaved = undefined;
   const { tenantId, bills } = store.getState();
-  if (tenantId) keepBills(tenantId, bills);
+  if (tenantId) keepOpenBills(tenantId, bills);
 }
 
 function change(
@@ -137,7 +137,7 @@ export const openBills = {
   adoptTenant(tenantId: string) {
     if (store.getState().tenantId === tenantId) return;
     keepNow();
-    const bills = readKeptBills(tenantId);
+    const bills = readOpenBills(tenantId);
     const first = bills.find((bill) => bill.screen === "pos" && !issuedOf(bill));
     store.setState({ tenantId, ...withFronts(bills, first ? { pos: first.id } : {}) });
   },

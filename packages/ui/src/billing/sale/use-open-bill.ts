@@ -10,6 +10,7 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useMe } from "#ui/session/me.ts";
 import { linesAtTier, tierInForce } from "../lines/prices.ts";
+import { buyerNow, customerOf, leftOutOf, partyOf, pickedBuyer, typedBuyer, withParty } from "./buyer.ts";
 import {
   type BillContent,
   type BillingScreen,
@@ -19,7 +20,6 @@ import {
   type OpenBill,
   type Proposals,
 } from "./open-bill.ts";
-import { buyerNow, customerOf, leftOutOf, partyOf, pickedBuyer, typedBuyer, withParty } from "./party.ts";
 import { dropSoldLines } from "./sold-bills.ts";
 import { openBills } from "./store.ts";
 import { useOwnDocTypes } from "./use-doc-types.ts";

@@ -8,8 +8,8 @@ import { ask } from "#ui/kit/overlay/question.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { changesOf, type Till } from "../reckoning/till.ts";
 import { totalAfter } from "../reckoning/total-after.ts";
+import { customerOf } from "../sale/buyer.ts";
 import type { OpenBill } from "../sale/open-bill.ts";
-import { customerOf } from "../sale/party.ts";
 import { openBills } from "../sale/store.ts";
 import {
   type Agreed,

@@ -4,8 +4,8 @@ import { readOf } from "#ui/data/reads.ts";
 import { offlineDetails } from "../details/use-bill-details.ts";
 import type { SaleNow, Till } from "../reckoning/till.ts";
 import { lineFieldsOf } from "../rows/use-line-fields.ts";
+import { partyOf } from "../sale/buyer.ts";
 import type { BillContent } from "../sale/open-bill.ts";
-import { partyOf } from "../sale/party.ts";
 import { type OfflineBillInput, offlineNote } from "./offline.ts";
 import { salespersonNameFromCache } from "./salesperson-name.ts";
 

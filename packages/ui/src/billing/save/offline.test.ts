@@ -7,7 +7,7 @@ import { rice } from "../lines/cart.fixture.ts";
 import { blankCharge } from "../lines/charges.ts";
 import { blankCartLine, type CartLine, cartLineFromItem } from "../lines/line.ts";
 import { setLineUnit } from "../lines/prices.ts";
-import { mergeTendersByMethod, settleEdit } from "../reckoning/tenders.ts";
+import { mergeTendersByMethod, paymentsAfterCorrection } from "../reckoning/tenders.ts";
 import { cartTotals } from "../reckoning/totals.ts";
 import {
   buildOfflineBillPayload,
@@ -118,12 +118,12 @@ test("an edited bill's payments are one a method, and stay out while they may no
   expect(mergeTendersByMethod(payments)).toEqual(merged);
   const paid = { tenders: [{ method: "cash", amount: "1000" }], allocated: "0" } as const;
   const editability = { ...paid, tenders: [...paid.tenders] };
-  expect(settleEdit("800", payments, { ...editability, allowTenders: true })).toEqual({
+  expect(paymentsAfterCorrection("800", payments, { ...editability, allowTenders: true })).toEqual({
     tenders: { tenders: merged },
     excess: "0.00",
     paid: [...merged, { amount: "0" }],
   });
-  expect(settleEdit("800", payments, { ...editability, allowTenders: false })).toEqual({
+  expect(paymentsAfterCorrection("800", payments, { ...editability, allowTenders: false })).toEqual({
     tenders: {},
     excess: "200.00",
     paid: [...paid.tenders, { amount: "0" }],

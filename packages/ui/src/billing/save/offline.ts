@@ -24,9 +24,9 @@ import {
   lineFormulaValue,
 } from "../reckoning/formulas.ts";
 import type { CartTotals } from "../reckoning/totals.ts";
+import { trimOrNull } from "../sale/buyer.ts";
 import { documentField, undefinedFields } from "../sale/field-values.ts";
 import type { BillContent, OpenBill } from "../sale/open-bill.ts";
-import { trimOrNull } from "../sale/party.ts";
 
 type Definitions = readonly CustomFieldDefResponse[];
 

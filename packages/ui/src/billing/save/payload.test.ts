@@ -11,8 +11,6 @@ import {
   lineFormulaValue,
 } from "../reckoning/formulas.ts";
 import { cartTotals } from "../reckoning/totals.ts";
-import { billExtrasForm, billExtrasPayload, blankBillExtras } from "../sale/extras.ts";
-import { documentField, missingRequiredFields } from "../sale/field-values.ts";
 import {
   blankBillParty,
   buyerAsIssued,
@@ -25,7 +23,9 @@ import {
   pickedBuyer,
   typedBuyer,
   withParty,
-} from "../sale/party.ts";
+} from "../sale/buyer.ts";
+import { billExtrasForm, billExtrasPayload, blankBillExtras } from "../sale/extras.ts";
+import { documentField, missingRequiredFields } from "../sale/field-values.ts";
 import { toBillLinePayload } from "./line-payload.ts";
 
 const NO_PARTY = {

@@ -1,9 +1,9 @@
 import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { chargesPayload } from "../lines/charges.ts";
+import { buyerPayload, trimOrNull } from "../sale/buyer.ts";
 import { billExtrasPayload } from "../sale/extras.ts";
 import type { BillContent } from "../sale/open-bill.ts";
-import { buyerPayload, trimOrNull } from "../sale/party.ts";
 import { cartLinesPayload } from "./line-payload.ts";
 
 /** A bill as it is to be saved. */

@@ -15,7 +15,7 @@ import {
 import { paidSince } from "#ui/data/moved-money.ts";
 import { shows, wasNotDone } from "#ui/data/once-write.ts";
 import { readAgain } from "#ui/data/read-again.ts";
-import { settleDay } from "#ui/data/right-day.ts";
+import { askWhichDay } from "#ui/data/right-day.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { stockRefusal } from "../lines/stock-guard.ts";
 import type { Shop } from "../reckoning/shop.ts";
@@ -165,7 +165,7 @@ export function saveRoad(
     if (reason) throw state?.sync.isBehind ? numbersBehind() : new CounterError(reason);
     try {
       // The server may have told another time before it went.
-      await settleDay(till.platform);
+      await askWhichDay(till.platform);
       const waitsForSignIn = state?.sync.signInNeeded ?? false;
       return { where: "counter", document: await write(), waitsForSignIn };
     } catch (refusal) {
@@ -270,7 +270,7 @@ export function saveRoad(
     openBills.patch(bill.id, { sent: sentBy(there) });
     if (!bill.documentDate) {
       // This answer may be the first to tell another time.
-      await settleDay(till.platform);
+      await askWhichDay(till.platform);
       const invoiceDate = businessToday();
       const request = { ...order.request, invoiceDate };
       if (invoiceDate !== day) return issueBill({ ...order, bill: openBills.find(bill.id) ?? bill, request });

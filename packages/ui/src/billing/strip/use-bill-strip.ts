@@ -6,7 +6,7 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { isHandedOver, useHandedOver } from "../hand-over/hand-over.ts";
 import { BILLING_SCREEN_PATHS } from "../opening/new-bill.ts";
 import { useDiscard } from "../sale/discard-confirm.ts";
-import { MAX_OPEN_BILLS } from "../sale/kept-bills.ts";
+import { MAX_OPEN_BILLS } from "../sale/kept-open-bills.ts";
 import { billLabel, hasGoods } from "../sale/open-bill.ts";
 import { billsInStrip, openBills } from "../sale/store.ts";
 

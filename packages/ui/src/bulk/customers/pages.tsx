@@ -43,7 +43,7 @@ function CustomerAddGrid({ titleKey }: { titleKey: TextKey }) {
 
 export function CustomerBulkEditPage() {
   const { data: config } = useFieldConfig("customer");
-  const { updateRow, settle } = useCustomerRowUpdater();
+  const { updateRow, readAgain } = useCustomerRowUpdater();
   return (
     <BulkEditPage
       handedAs="customerIds"
@@ -60,7 +60,7 @@ export function CustomerBulkEditPage() {
       toUpdatePayload={customerUpdatePayload}
       update={updateRow}
       read={api.customers.get}
-      settle={settle}
+      onSaved={readAgain}
     />
   );
 }

@@ -73,7 +73,7 @@ interface ItemBulkEditScreenProps {
 
 function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEditScreenProps) {
   const { customFields } = config;
-  const { updateRow, settle } = useItemRowUpdater();
+  const { updateRow, readAgain } = useItemRowUpdater();
   const usualTier = useUsualTier();
   const { asksRatesOf, ratesAreRight, rateIsPicked } = useGstStart();
   const toast = useToast();
@@ -119,12 +119,12 @@ function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEdit
         { column: "uom", mayChange: mayChangeUnits },
         { column: "sellingPrice", mayChange: mayCostThat },
       ]}
-      settle={(saved) => {
+      onSaved={(saved) => {
         if (saved > 0 && asksRatesOf) {
           // The first screen goes on asking.
           void tellOfOthers().catch(() => {});
         }
-        return settle();
+        return readAgain();
       }}
       toolbar={(excludeIds, add) => (
         <GoodsPicker

@@ -44,7 +44,7 @@ function SupplierAddGrid({ titleKey }: { titleKey: TextKey }) {
 
 export function SupplierBulkEditPage() {
   const { data: config } = useFieldConfig("supplier");
-  const { updateRow, settle } = useSupplierRowUpdater();
+  const { updateRow, readAgain } = useSupplierRowUpdater();
   return (
     <BulkEditPage
       handedAs="supplierIds"
@@ -61,7 +61,7 @@ export function SupplierBulkEditPage() {
       toUpdatePayload={supplierUpdatePayload}
       update={updateRow}
       read={api.suppliers.get}
-      settle={settle}
+      onSaved={readAgain}
     />
   );
 }

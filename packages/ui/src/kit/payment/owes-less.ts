@@ -15,7 +15,7 @@ const agreesToAdvance = (title: string, owed: Paise, amount: string) =>
   });
 
 /** After the server has refused a receipt because its customer owes less by now. */
-export async function isAdvance(refusal: unknown, name: string, amount: string): Promise<boolean> {
+export async function askIfAdvance(refusal: unknown, name: string, amount: string): Promise<boolean> {
   if (!(refusal instanceof ApiError && refusal.code === OWES_LESS_CODE)) return false;
   const owed = toPaise(String(refusal.details.owed ?? "0"));
   const title = translate("ledger.receipt.owesLess.title", { name, owed: formatRupees(toRupees(owed)) });

@@ -42,7 +42,7 @@ export interface EditingOptions<Values extends object, Answer, Way extends strin
   /** It can only be read: save keys do nothing. */
   isLocked?: boolean;
   /** Asks what has to be asked before anything is sent, and gives what is to be sent; null leads back to the form. */
-  settle?: (values: Values, way: Way) => Promise<Values | null>;
+  askFirst?: (values: Values, way: Way) => Promise<Values | null>;
   /** Null as well leads back to the form. `begun`: as it was before anybody typed, to send changes alone. */
   send: (values: Values, begun: Values, way: Way) => Promise<Answer | null>;
   /** For a failure without words of its own, or all that is said of one. */
@@ -109,13 +109,13 @@ export function useEditing<Values extends object, Answer, Way extends string = "
 
   /** Whether the form is open for more. */
   async function run(way: Way): Promise<boolean> {
-    const settled = options.settle ? await options.settle(values, way) : values;
-    if (!settled) return true;
-    if (settled !== values) draft.change(settled);
+    const agreed = options.askFirst ? await options.askFirst(values, way) : values;
+    if (!agreed) return true;
+    if (agreed !== values) draft.change(agreed);
     setBusy(true);
-    const answer = await options.send(settled, begun, way);
+    const answer = await options.send(agreed, begun, way);
     if (answer === null) return true;
-    const to = isGone.current ? NOWHERE : options.done(answer, { way, values: settled, now: now() });
+    const to = isGone.current ? NOWHERE : options.done(answer, { way, values: agreed, now: now() });
     if (to === undefined || typeof to === "object") {
       kept.forget();
       if (to) draft.begin(to.stored, draft.stored);

@@ -1,5 +1,5 @@
 import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
-import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts";
+import type { PurchaseReceiptListItem } from "#shared/commerce/deliveries.ts";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { editEntries } from "#ui/activity/edit-entries.ts";
@@ -16,17 +16,17 @@ import { LoadMoreButton } from "#ui/kit/list/load-more-footer.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { CompleteActivity } from "../complete-activity.tsx";
-import { ReceiptPaymentPill } from "../status-pills.tsx";
+import { DeliveryPaymentPill } from "../status-pills.tsx";
 import { itemCountText } from "../texts.ts";
 
 /** The deliveries against an order, as far as they have been read. */
-export function useOrderReceipts(order: PurchaseOrderResponse) {
+export function useOrderDeliveries(order: PurchaseOrderResponse) {
   const list = usePages(api.purchasing.receiptsOn, order.id, {});
   return { ...list, receipts: list.data?.pages.flatMap(({ items }) => items) ?? [] };
 }
 
-export function OrderReceipts({ order }: { order: PurchaseOrderResponse }) {
-  const { receipts, ...list } = useOrderReceipts(order);
+export function OrderDeliveries({ order }: { order: PurchaseOrderResponse }) {
+  const { receipts, ...list } = useOrderDeliveries(order);
   const hasArrived = order.lines.some(({ receivedQuantity }) => Number(receivedQuantity) > 0);
   if (!hasArrived && receipts.length === 0) return null;
   const title = translate("purchasing.detail.receipts");
@@ -51,7 +51,7 @@ function OrderReceipt({ receipt }: { receipt: PurchaseReceiptListItem }) {
     <div className="border-b border-line-soft py-1.5 last:border-b-0">
       <div className="flex items-center gap-2">
         <span className="input-mono min-w-0 truncate font-medium">{receiptNumber}</span>
-        <ReceiptPaymentPill status={paymentStatus} />
+        <DeliveryPaymentPill status={paymentStatus} />
         <span className="ml-auto font-medium">{formatRupees(totalCost)}</span>
       </div>
       <p className="text-label text-ink-3">{facts.filter(Boolean).join(" · ")}</p>
@@ -67,7 +67,7 @@ function OrderReceipt({ receipt }: { receipt: PurchaseReceiptListItem }) {
 }
 
 export function PurchaseOrderActivity({ order }: { order: PurchaseOrderResponse }) {
-  const deliveries = useOrderReceipts(order);
+  const deliveries = useOrderDeliveries(order);
   // Only an edited order has a trail of its own.
   const trail = useActivity("purchase_order", order.editCount > 0 ? order.id : null);
   return (
@@ -79,7 +79,7 @@ export function PurchaseOrderActivity({ order }: { order: PurchaseOrderResponse 
   );
 }
 
-/** What happened to an order: raised, then changed, then delivered. The trail and the receipts come newest first. */
+/** What happened to an order: raised, then changed, then delivered. The trail and the deliveries come newest first. */
 function orderTimeline(
   order: Pick<PurchaseOrderResponse, "createdByName" | "createdAt">,
   trail: readonly ActivityEntry[],

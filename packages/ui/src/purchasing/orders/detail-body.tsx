@@ -11,7 +11,7 @@ import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { gstLabel } from "#ui/sales/estimates/summary-tab.tsx";
 import { GoodsRow } from "../goods-row.tsx";
 import { usePurchaseItemOpener } from "../use-purchase-item-opener.ts";
-import { OrderReceipts } from "./deliveries.tsx";
+import { OrderDeliveries } from "./deliveries.tsx";
 
 const SUMMARY_LINE_LIMIT = 4;
 
@@ -35,7 +35,7 @@ export function PurchaseOrderDetailBody({ order, supplierCard }: PurchaseOrderDe
           ["purchasing.form.createdBy", order.createdByName ?? "-"],
         ]}
       />
-      <OrderReceipts order={order} />
+      <OrderDeliveries order={order} />
       <DetailBlock label={translate("words.supplier")}>{supplierCard}</DetailBlock>
       <DetailBlock label={`${translate("words.items")} (${lines.length})`}>
         {lines.slice(0, SUMMARY_LINE_LIMIT).map((line) => (

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { CashBookAccount, CashBookResponse, CashBookRow } from "#shared/reports/cash-statements.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { VoucherViewModal } from "#ui/accounting/entry/voucher-view-modal.tsx";
+import { VoucherViewModal } from "#ui/accounting/entries/voucher-view-modal.tsx";
 import { fetchWholeCashBook, useCashBookPages } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListFooter } from "#ui/kit/list/bars.tsx";

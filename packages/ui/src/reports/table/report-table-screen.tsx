@@ -10,7 +10,7 @@ import {
 } from "#shared/reports/report-ids.ts";
 import type { ReportSortDir, ReportTable } from "#shared/reports/tables.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
-import { VoucherViewModal } from "#ui/accounting/entry/voucher-view-modal.tsx";
+import { VoucherViewModal } from "#ui/accounting/entries/voucher-view-modal.tsx";
 import { GstPeriodPicker, GstRegistrationPicker } from "#ui/accounting/gst/picker.tsx";
 import { api } from "#ui/api/endpoints.ts";
 import { useDateRange } from "#ui/data/day.ts";

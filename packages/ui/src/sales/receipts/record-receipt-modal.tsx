@@ -13,7 +13,7 @@ import { type BookedPayment, bookedSince } from "#ui/data/tenders.ts";
 import { useSaveOnce } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextField } from "#ui/kit/fields/text-field.tsx";
-import { isAdvance } from "#ui/kit/payment/owes-less.ts";
+import { askIfAdvance } from "#ui/kit/payment/owes-less.ts";
 import { RevealFieldToggle } from "#ui/kit/payment/payment-dialog-parts.tsx";
 import { useSplitPayment } from "#ui/kit/payment/use-split-payment.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -92,7 +92,7 @@ const useRecordReceipt = (name: string) =>
       try {
         return asBooked(await api.receipts.create({ ...receipt, allocations, ...owedAsShown }));
       } catch (refusal) {
-        if (!(await isAdvance(refusal, name, tender.amount))) throw refusal;
+        if (!(await askIfAdvance(refusal, name, tender.amount))) throw refusal;
         // The invoices that were chosen may be paid by now: the server settles those that are left.
         return asBooked(await api.receipts.create(receipt));
       }

@@ -13,7 +13,7 @@ import { SettingsError, SettingsNotice } from "../kit/notice.tsx";
 import { SettingsContent, TitledPanelFrame } from "../kit/panel.tsx";
 import { RowButton, SettingsTable, TablePart, TablePending } from "../kit/table-part.tsx";
 import { BranchDialog } from "./branch-dialog.tsx";
-import { useBranchesCodedAsTills } from "./code-twin.ts";
+import { useBranchesCodedAsCounters } from "./code-twin.ts";
 import { GstRegistrationDialog } from "./registration-dialog.tsx";
 import { gstRegistrationLabel, registrationNumber } from "./registration-label.ts";
 import { BranchSharingCard } from "./sharing.tsx";
@@ -87,7 +87,7 @@ function BranchTable({ list, onEdit }: { list: BranchList; onEdit: (branch: Bran
       failed: "settings.branches.saveError",
     });
   const columns = ["colBranch", "colCode", "colRegistration", "colType", "colStatus"] as const;
-  const isCodedAsTill = useBranchesCodedAsTills();
+  const isCodedAsCounter = useBranchesCodedAsCounters();
   const rules = useRulesBranch();
 
   return (
@@ -143,7 +143,7 @@ function BranchTable({ list, onEdit }: { list: BranchList; onEdit: (branch: Bran
           );
         })}
       </SettingsTable>
-      {list.branches.filter(isCodedAsTill).map(({ id, name, invoiceCode }) => (
+      {list.branches.filter(isCodedAsCounter).map(({ id, name, invoiceCode }) => (
         <SettingsError key={id}>
           {translate("settings.branches.codedAsTill", { name, code: invoiceCode ?? "" })}
         </SettingsError>

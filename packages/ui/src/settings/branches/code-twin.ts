@@ -16,19 +16,19 @@ export function useCodeTwin(
   const twins = newTwinNumbers(now, { branches: [...others, branch] });
   if (!twins) return null;
   if (!invoiceCode) return translate("settings.branches.codeMissing");
-  const isTill = now.tillCodes.includes(invoiceCode);
-  return translate(isTill ? "settings.branches.codeOfTill" : "settings.branches.codeTwin", {
+  const isCounter = now.counterCodes.includes(invoiceCode);
+  return translate(isCounter ? "settings.branches.codeOfTill" : "settings.branches.codeTwin", {
     code: invoiceCode,
     start: twins,
   });
 }
 
-/** Branches whose invoices have had the numbers of a till since before that was refused. */
-export function useBranchesCodedAsTills(): (branch: { invoiceCode: string | null }) => boolean {
+/** Branches whose invoices have had the numbers of a counter since before that was refused. */
+export function useBranchesCodedAsCounters(): (branch: { invoiceCode: string | null }) => boolean {
   const now = useInvoiceNumbering();
   const twins = twinNumbers(now);
   return ({ invoiceCode }) =>
     invoiceCode !== null &&
-    now.tillCodes.includes(invoiceCode) &&
+    now.counterCodes.includes(invoiceCode) &&
     twins.includes([now.prefix, invoiceCode].filter(Boolean).join("-"));
 }

@@ -4,7 +4,7 @@ import { DEFAULT_BRANCH_NUMBER_MODE, type NumberedDocument } from "#shared/rules
 import { useInvoiceSeries } from "#ui/data/invoice-series.ts";
 import { useSettings } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { longestCode, useTillCodes } from "../devices/queries.ts";
+import { longestCode, useCounterCodes } from "../devices/queries.ts";
 
 export const numberingDocLabel = (doc: NumberedDocument) => translate(`settings.numbering.doc.${doc}`);
 
@@ -17,7 +17,7 @@ export function useBranchNumberOverflow(known: Branch | null, invoiceCode: strin
   const branch = {
     invoiceCode,
     numberMode: known?.numberMode ?? DEFAULT_BRANCH_NUMBER_MODE,
-    counterCodeLength: longestCode(useTillCodes()),
+    counterCodeLength: longestCode(useCounterCodes()),
     invoiceSeriesPrefixes: series
       .filter(({ branchId, retired }) => isRecoded && branchId === known?.id && !retired)
       .map(({ prefix }) => prefix),

@@ -15,8 +15,8 @@ export const useDevices = (enabled: boolean) =>
     select: ({ items }) => items,
   });
 
-/** What stands in the numbers of the shop's tills; only this one's for who may not look after them. */
-export function useTillCodes(): string[] {
+/** What stands in the numbers of the shop's counters; only this one's for who may not look after them. */
+export function useCounterCodes(): string[] {
   const own = useDevice(({ seriesCode }) => seriesCode);
   const { data = [] } = useDevices(usePermission("devices.manage"));
   return [...new Set([own, ...data.map(({ seriesCode }) => seriesCode)])].flatMap((code) => code || []);

@@ -4,7 +4,7 @@ import { REQUIRABLE_CUSTOMER_FIELDS } from "#shared/commerce/customers.ts";
 import {
   HIDE_ONLY_PURCHASE_RECEIPT_FIELDS,
   REQUIRABLE_PURCHASE_RECEIPT_FIELDS,
-} from "#shared/commerce/goods-receipts.ts";
+} from "#shared/commerce/deliveries.ts";
 import { HIDE_ONLY_ITEM_FIELDS, REQUIRABLE_ITEM_FIELDS } from "#shared/commerce/items.ts";
 import { REQUIRABLE_PURCHASE_ORDER_FIELDS } from "#shared/commerce/purchase-orders.ts";
 import { REQUIRABLE_SALESPERSON_FIELDS } from "#shared/commerce/salespersons.ts";

@@ -59,7 +59,7 @@ export function InvoiceSeriesModal({ branch, series, numbering, onClose }: Invoi
   const [others] = useState(now.series);
   const added = { branchId: branch.id, prefix };
   const twins = newTwinNumbers({ ...now, series: others }, { series: [...others, added] });
-  const counterCodeLength = longestCode(now.tillCodes);
+  const counterCodeLength = longestCode(now.counterCodes);
   const prefixFault =
     series || !hasGoodPrefix
       ? null

@@ -79,7 +79,7 @@ export function NumberingSettingsPage({ settings: { numbering: saved }, canEdit 
     setModes((now) => (now === modes ? {} : now));
   });
 
-  const counterCodeLength = longestCode(now.tillCodes);
+  const counterCodeLength = longestCode(now.counterCodes);
   const ownSeries = now.series.filter(({ retired }) => !retired);
   const active = branches
     .filter((candidate) => candidate.isActive)

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from "react";
-import { deliverSales } from "#ui/data/device-state.ts";
+import { sendSales } from "#ui/data/device-state.ts";
 import { readStock } from "#ui/data/stock.ts";
 import { useOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
@@ -25,7 +25,7 @@ export function useStockOfCounts({ lines, linesNow, change }: CountedLines): () 
 
   async function read() {
     if (!linesNow().some(isToRead)) return;
-    await deliverSales(platform);
+    await sendSales(platform);
     const counted = new Map(linesNow().flatMap((line) => (isToRead(line) ? [[line.item.id, line]] : [])));
     if (counted.size === 0) return;
     const stock = await readStock([...counted.keys()]);

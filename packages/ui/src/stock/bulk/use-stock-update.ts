@@ -3,7 +3,7 @@ import type { StockAdjustment } from "#shared/commerce/stock.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useStop } from "#ui/bulk/stop.ts";
 import { correctedSince, correctedText } from "#ui/data/corrected-since.ts";
-import { deliverSales } from "#ui/data/device-state.ts";
+import { sendSales } from "#ui/data/device-state.ts";
 import type { KeptWork } from "#ui/data/kept-work.ts";
 import { AlreadySavedError, noWritesUnderWay, openOnce } from "#ui/data/once-write.ts";
 import { readStock, useStockRowAdjuster } from "#ui/data/stock.ts";
@@ -43,7 +43,7 @@ export function useStockUpdate({ changeLine, note, work, ...list }: StockUpdate)
   const { lines, linesNow } = list;
   const platform = usePlatform();
   const toast = useToast();
-  const { updateRow: adjustRow, settle } = useStockRowAdjuster();
+  const { updateRow: adjustRow, readAgain } = useStockRowAdjuster();
   const [isSaving, setSaving] = useState(false);
   const [writes] = useState(() => new Map<string, ReturnType<typeof openOnce>>());
   const { isStopped, stop } = useStop();
@@ -83,7 +83,7 @@ export function useStockUpdate({ changeLine, note, work, ...list }: StockUpdate)
   async function asCounted(line: BulkStockLine): Promise<BulkStockLine> {
     const { id } = line.item;
     if (line.mode !== "recount" || line.isStockRead) return line;
-    await deliverSales(platform);
+    await sendSales(platform);
     const stock = (await readStock([id])).get(id) ?? "0";
     changeLine(id, (now) => withStock(now, line, stock));
     return withStock(line, line, stock);
@@ -165,7 +165,7 @@ export function useStockUpdate({ changeLine, note, work, ...list }: StockUpdate)
     tidy();
     setSaving(false);
     if (count.updated + count.failed === 0) return;
-    void settle();
+    void readAgain();
     const updated = `${count.updated} ${translate("inventory.bulkStock.resultUpdated")}`;
     const failed = `${count.failed} ${translate("inventory.bulk.resultFailed")}`;
     if (count.failed > 0) toast({ tone: "error", message: `${updated} · ${failed}` });

@@ -148,7 +148,7 @@ export const PurchaseReceiptResponseSchema = z.object({
   lrNumber: z.string().nullable(),
   shippingAddress: z.string().nullable(),
   lines: z.array(ReceiptLineResponseSchema),
-  /** The order as it stands after this receipt. */
+  /** The order as it stands after this delivery. */
   order: PurchaseOrderResponseSchema.nullable(),
 });
 export type PurchaseReceiptResponse = z.infer<typeof PurchaseReceiptResponseSchema>;

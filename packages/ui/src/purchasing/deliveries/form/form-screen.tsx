@@ -15,18 +15,18 @@ import { Field } from "#ui/kit/record/fields.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
+import { PendingAttachmentsList } from "#ui/purchasing/attachments.tsx";
+import { ClosedForm, UnreadOrder } from "#ui/purchasing/closed-form.tsx";
+import { LineEntryBar } from "#ui/purchasing/line-entry-bar.tsx";
+import { isReceivable, PURCHASE_ORDER_STATUS_LABELS } from "#ui/purchasing/statuses.ts";
+import { itemCountText } from "#ui/purchasing/texts.ts";
+import { usePurchaseItemOpener } from "#ui/purchasing/use-purchase-item-opener.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
-import { PendingAttachmentsList } from "../attachments.tsx";
-import { ClosedForm, UnreadOrder } from "../closed-form.tsx";
-import { LineEntryBar } from "../line-entry-bar.tsx";
-import { isReceivable, PURCHASE_ORDER_STATUS_LABELS } from "../statuses.ts";
-import { itemCountText } from "../texts.ts";
-import { usePurchaseItemOpener } from "../use-purchase-item-opener.ts";
 import { RECEIVE_COLUMN_LABELS } from "./columns.ts";
 import { ReceiveHeader } from "./header.tsx";
 import { ReceiveLinesTable } from "./lines-table.tsx";
 import { ReceiveRail } from "./rail.tsx";
-import { type ReceiptForm, useReceiptForm } from "./use-receipt-form.ts";
+import { type DeliveryForm, useDeliveryForm } from "./use-delivery-form.ts";
 
 const GUIDE = "purchasing.receive";
 
@@ -74,7 +74,7 @@ function OpenReceipt({ order: read, early }: OpenReceiptProps) {
 }
 
 function GoodsReceiptScreen({ order, early }: OpenReceiptProps) {
-  const form = useReceiptForm(order);
+  const form = useDeliveryForm(order);
   const searchRef = useRef<HTMLInputElement>(null);
   const { openItem, dialog } = usePurchaseItemOpener();
   const { prefs, locked } = form.columns;
@@ -144,7 +144,7 @@ const FIXED_COLUMNS = [
   { key: "value", label: translate("purchasing.receive.colValue") },
 ];
 
-function NotesAndPapers({ form }: { form: ReceiptForm }) {
+function NotesAndPapers({ form }: { form: DeliveryForm }) {
   const { field, rules, values, change } = form;
   const keepsFiles = useEditionCapability("cloudFiles") && rules.isShown("attachments");
   if (!keepsFiles && !rules.isShown("notes")) return null;

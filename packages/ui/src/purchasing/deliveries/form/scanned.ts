@@ -5,7 +5,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.ts";
 import { quantityText } from "#ui/lib/decimal-text.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
-import type { ReceiptDraft } from "./draft.ts";
+import type { DeliveryDraft } from "./draft.ts";
 import { outstandingOf, type ReceiptLineDraft, tickedLines, unscannedLines } from "./lines.ts";
 
 /** Whoever types how many there are has counted them, also where the same number stood there. */
@@ -46,9 +46,9 @@ const withOrdered = (line: ReceiptLineDraft) => ({
  * about. Null where the answer is to go on counting.
  */
 export async function askWhatArrived(
-  draft: ReceiptDraft,
+  draft: DeliveryDraft,
   modelOf: (line: ReceiptLineDraft) => string | null | undefined,
-): Promise<ReceiptDraft | null> {
+): Promise<DeliveryDraft | null> {
   const unscanned = unscannedLines(draft.lines);
   const ticked = tickedLines(draft.lines);
   const withModel = (line: ReceiptLineDraft) => ({ ...line, model: modelOf(line) });

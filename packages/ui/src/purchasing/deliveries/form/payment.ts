@@ -1,9 +1,9 @@
 import type { SUPPLIER_PAYMENT_METHODS } from "#shared/accounting/supplier-payments.ts";
-import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
+import type { PurchaseReceiptResponse } from "#shared/commerce/deliveries.ts";
 import { MoneyString } from "#shared/money/text-forms.ts";
 import type { Delivery, DeliveryPayment } from "#ui/data/purchasing.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { isAboveZero } from "../lines.ts";
+import { isAboveZero } from "#ui/purchasing/lines.ts";
 
 /** Money handed over with the goods. */
 export interface ReceivePayment {

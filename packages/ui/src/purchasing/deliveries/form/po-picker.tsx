@@ -16,8 +16,8 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { usePopover } from "#ui/kit/popover/use-popover.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
-import { isReceivable } from "../statuses.ts";
-import { outstandingQuantityLabel } from "../texts.ts";
+import { isReceivable } from "#ui/purchasing/statuses.ts";
+import { outstandingQuantityLabel } from "#ui/purchasing/texts.ts";
 
 const GUIDE = "purchasing.receive";
 const PO_PICKER_LIMIT = 8;

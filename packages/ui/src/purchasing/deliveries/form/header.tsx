@@ -7,15 +7,15 @@ import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { DateField, Field } from "#ui/kit/record/fields.tsx";
 import { isEditableTarget } from "#ui/kit/shortcuts/use-shortcut.ts";
-import { SupplierCard } from "../supplier-card.tsx";
-import { PurchaseTaxTypeSelect } from "../tax-type.tsx";
+import { SupplierCard } from "#ui/purchasing/supplier-card.tsx";
+import { PurchaseTaxTypeSelect } from "#ui/purchasing/tax-type.tsx";
 import { PoPicker } from "./po-picker.tsx";
-import type { ReceiptForm } from "./use-receipt-form.ts";
+import type { DeliveryForm } from "./use-delivery-form.ts";
 
 const GUIDE = "purchasing.receive";
 
 interface ReceiveHeaderProps {
-  form: ReceiptForm;
+  form: DeliveryForm;
   /** Where to go on once it is known who delivered. */
   searchRef: RefObject<HTMLInputElement | null>;
 }
@@ -79,7 +79,7 @@ function Deliverer({ form, searchRef }: ReceiveHeaderProps) {
   );
 }
 
-function PurchaseDetails({ form }: { form: ReceiptForm }) {
+function PurchaseDetails({ form }: { form: DeliveryForm }) {
   const { field, taxType } = form;
   const today = useToday();
   const paperNumber = (name: "supplierInvoiceNumber" | "lrNumber") => (

@@ -1,14 +1,14 @@
 import { useRef, useState } from "react";
-import type { DocumentEditability } from "#shared/commerce/edit-blocks.ts";
 import {
   type EditPurchaseReceiptLine,
   EditPurchaseReceiptLineSchema,
   EditPurchaseReceiptSchema,
   type PurchaseReceiptResponse,
-} from "#shared/commerce/goods-receipts.ts";
+} from "#shared/commerce/deliveries.ts";
+import type { DocumentEditability } from "#shared/commerce/edit-blocks.ts";
 import { sumPaise, toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { correctionOf, useEditPurchaseReceipt, useFreshReceipt } from "#ui/data/purchasing.ts";
+import { correctionOf, useEditPurchaseReceipt, useFreshDelivery } from "#ui/data/purchasing.ts";
 import { useRead } from "#ui/data/reads.ts";
 import { fullName } from "#ui/goods/names-of.ts";
 import { useModels } from "#ui/goods/use-models.ts";
@@ -62,7 +62,7 @@ const titleOf = ({ receiptNumber: number }: PurchaseReceiptResponse) =>
 
 /** Changes a posted delivery, as it is by now. Draw it while it is open. */
 export function EditPurchaseModal({ receipt, onClose }: EditPurchaseModalProps) {
-  const { row, error, retry } = useFreshReceipt(receipt.id);
+  const { row, error, retry } = useFreshDelivery(receipt.id);
   if (row) return <EditForm {...row} onClose={onClose} />;
   return (
     <Modal size="lg" onClose={onClose} title={titleOf(receipt)} guide={`${GUIDE}.edit-modal`}>

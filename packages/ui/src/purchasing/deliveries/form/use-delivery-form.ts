@@ -4,7 +4,7 @@ import {
   DEFAULT_HIDDEN_PURCHASE_RECEIPT_FIELDS,
   type PurchaseReceiptResponse,
   ReceivePurchaseOrderSchema,
-} from "#shared/commerce/goods-receipts.ts";
+} from "#shared/commerce/deliveries.ts";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { quotedGstType } from "#shared/commerce/supplier-prices.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -27,20 +27,20 @@ import { fieldsOf } from "#ui/kit/record/fields.tsx";
 import { useIsGone } from "#ui/lib/is-gone.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import { expectedTotals } from "#ui/purchasing/lines.ts";
+import { usePurchaseTaxType } from "#ui/purchasing/tax-type.tsx";
+import { lackOf } from "#ui/purchasing/texts.ts";
+import { useQuotedCosts } from "#ui/purchasing/use-quoted-costs.ts";
+import { useTellOtherTotal } from "#ui/purchasing/use-tell-other-total.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { expectedTotals } from "../lines.ts";
-import { usePurchaseTaxType } from "../tax-type.tsx";
-import { lackOf } from "../texts.ts";
-import { useQuotedCosts } from "../use-quoted-costs.ts";
-import { useTellOtherTotal } from "../use-tell-other-total.ts";
 import { useReceiveColumns, useReceivingPolicy } from "./columns.ts";
 import {
+  type DeliveryDraft,
   isWorthKeeping,
   lackingPapers,
-  newReceipt,
+  newDelivery,
   papersOf,
   proposedBy,
-  type ReceiptDraft,
 } from "./draft.ts";
 import { useDeliveredGoods } from "./goods.ts";
 import {
@@ -59,10 +59,10 @@ import { askWhatArrived, counted, countedByHand, countedByScan } from "./scanned
 
 const GUIDE = "purchasing.receive";
 
-export type ReceiptForm = ReturnType<typeof useReceiptForm>;
+export type DeliveryForm = ReturnType<typeof useDeliveryForm>;
 
 /** What stands in the form of a delivery, and when it can be posted. `order` is that of the page's address. */
-export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
+export function useDeliveryForm(routeOrder: PurchaseOrderResponse | undefined) {
   const navigate = useNavigate();
   const toast = useToast();
   const isGone = useIsGone();
@@ -75,8 +75,8 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
   const canPay = usePermission("accounting.payable.pay") && policy.recordPaymentOnReceive;
   const upload = usePurchaseAttachmentUpload();
 
-  const [opened] = useState(() => newReceipt(routeOrder ?? null));
-  const draft = useDraft<ReceiptDraft>(
+  const [opened] = useState(() => newDelivery(routeOrder ?? null));
+  const draft = useDraft<DeliveryDraft>(
     // A date that nobody chose is that of the day on which the goods are posted.
     { ...opened, receivedAt: useToday() },
     {
@@ -93,7 +93,7 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
   );
   const { values, change, kept } = draft;
   const { order, supplier, payment, posted, lines } = values;
-  const { changeLines, ...acts } = useGoodsLines<ReceiptLineDraft, ReceiptDraft>(draft, {
+  const { changeLines, ...acts } = useGoodsLines<ReceiptLineDraft, DeliveryDraft>(draft, {
     lineOf: receiptLineFromItem,
     ready: countedByScan,
     typed: countedByHand,
@@ -147,7 +147,7 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
         ),
         unitCost: goods.lacksCost ? translate("common.required") : undefined,
       }),
-      async settle(delivery) {
+      async askFirst(delivery) {
         const arrived = await askWhatArrived(delivery, goods.modelOf);
         return arrived && (arrived.posted || (await arePricesMeant(arrived.lines))) ? arrived : null;
       },

@@ -13,21 +13,21 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
-import { PurchaseLineName } from "../line-item-link.tsx";
-import { NumberField, OVER_UNIT } from "../number-field.tsx";
-import { useShowAddedLine } from "../show-added-line.ts";
+import { PurchaseLineName } from "#ui/purchasing/line-item-link.tsx";
+import { NumberField, OVER_UNIT } from "#ui/purchasing/number-field.tsx";
+import { useShowAddedLine } from "#ui/purchasing/show-added-line.ts";
 import { RECEIVE_COLUMN_LABELS, RECEIVE_COLUMN_WIDTHS, type ReceiveColumn, wrongNote } from "./columns.ts";
 import { checkReceiptLine, isCostOpen, patchReceiptLine, type ReceiptLineDraft } from "./lines.ts";
 import { OptionalCell } from "./optional-cell.tsx";
 import { countedByHand } from "./scanned.ts";
-import type { ReceiptForm } from "./use-receipt-form.ts";
+import type { DeliveryForm } from "./use-delivery-form.ts";
 
 const GUIDE = "purchasing.receive";
 /** Number, item, arriving, cost, value and the button that removes the line. */
 const FIXED_WIDTH = 616;
 
 interface ReceiveLinesTableProps {
-  form: ReceiptForm;
+  form: DeliveryForm;
   onOpenItem: ((itemId: string) => void) | null;
   /** From the last line, or one that was removed, the focus goes on to the next item. */
   onLeft: () => void;

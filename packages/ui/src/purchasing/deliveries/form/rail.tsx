@@ -8,15 +8,15 @@ import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { Plate } from "#ui/kit/plate/plate.tsx";
 import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
-import { PurchaseRail, RailButtons } from "../rail.tsx";
+import { PurchaseRail, RailButtons } from "#ui/purchasing/rail.tsx";
 import { canBePaid, type ReceivePayment } from "./payment.ts";
 import { postedUnpaidText } from "./posting.ts";
-import type { ReceiptForm } from "./use-receipt-form.ts";
+import type { DeliveryForm } from "./use-delivery-form.ts";
 
 const GUIDE = "purchasing.receive";
 
 /** What the goods are worth, the money handed over with them, and the button that posts both. */
-export function ReceiveRail({ form }: { form: ReceiptForm }) {
+export function ReceiveRail({ form }: { form: DeliveryForm }) {
   const { goods, canPay, totalWithGst, canSave, isBusy, error, save, close } = form;
   const { payment, posted } = form.values;
   const postLabel = !posted
@@ -51,7 +51,7 @@ export function ReceiveRail({ form }: { form: ReceiptForm }) {
   );
 }
 
-function PaymentFields({ form: { values, change, isBusy } }: { form: ReceiptForm }) {
+function PaymentFields({ form: { values, change, isBusy } }: { form: DeliveryForm }) {
   const { payment } = values;
   const { isOn, amount, method } = payment;
   const setPayment = (changed: ReceivePayment) => change({ payment: changed });

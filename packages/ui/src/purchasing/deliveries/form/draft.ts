@@ -1,11 +1,11 @@
-import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
+import type { PurchaseReceiptResponse } from "#shared/commerce/deliveries.ts";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import type { PurchaseTaxType } from "#shared/money/gst.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { isSameValue } from "#ui/lib/same-value.ts";
-import { quotedLine } from "../lines.ts";
-import type { ChosenSupplier } from "../supplier-card.tsx";
+import { quotedLine } from "#ui/purchasing/lines.ts";
+import type { ChosenSupplier } from "#ui/purchasing/supplier-card.tsx";
 import { type ReceiptLineDraft, receiptLineFromOrderLine } from "./lines.ts";
 import { NO_PAYMENT, type ReceivePayment } from "./payment.ts";
 
@@ -19,7 +19,7 @@ const PAPER_FIELDS = [
 type PaperField = (typeof PAPER_FIELDS)[number];
 
 /** A delivery as it is typed. */
-export interface ReceiptDraft extends Record<PaperField, string> {
+export interface DeliveryDraft extends Record<PaperField, string> {
   /** As it was when its lines were taken over. */
   order: PurchaseOrderResponse | null;
   supplier: ChosenSupplier | null;
@@ -37,28 +37,28 @@ export interface ReceiptDraft extends Record<PaperField, string> {
 export const proposedBy = (order: PurchaseOrderResponse | null): readonly ReceiptLineDraft[] =>
   order?.lines.map(receiptLineFromOrderLine) ?? [];
 
-export const newReceipt = (order: PurchaseOrderResponse | null): ReceiptDraft => ({
+export const newDelivery = (order: PurchaseOrderResponse | null): DeliveryDraft => ({
   ...{ supplierInvoiceNumber: "", supplierInvoiceDate: "", lrNumber: "", shippingAddress: "", notes: "" },
   ...{ order, supplier: null, taxType: null, receivedAt: businessToday() },
   ...{ lines: proposedBy(order), files: [], payment: NO_PAYMENT, posted: null },
 });
 
 /** The papers' fields that the shop uses and somebody has filled. */
-const toldOf = (draft: ReceiptDraft, rules: FieldRules) =>
+const toldOf = (draft: DeliveryDraft, rules: FieldRules) =>
   PAPER_FIELDS.filter((field) => rules.isShown(field) && draft[field].trim() !== "");
 
 /** Proposed costs follow the supplier by themselves. */
 const asOrdered = (line: ReceiptLineDraft) => quotedLine(line, "exclusive");
 
 /** Whether it would be missed: who delivered, and on which order, is chosen again in a moment. */
-export const isWorthKeeping = (draft: ReceiptDraft, rules: FieldRules): boolean =>
+export const isWorthKeeping = (draft: DeliveryDraft, rules: FieldRules): boolean =>
   draft.posted
     ? draft.payment.isOn || draft.files.length > 0
     : toldOf(draft, rules).length > 0 ||
       draft.files.length > 0 ||
       !isSameValue(draft.lines.map(asOrdered), proposedBy(draft.order).map(asOrdered));
 
-export const lackingPapers = (draft: ReceiptDraft, rules: FieldRules): readonly string[] => [
+export const lackingPapers = (draft: DeliveryDraft, rules: FieldRules): readonly string[] => [
   ...(draft.receivedAt === "" ? ["receivedAt"] : []),
   ...PAPER_FIELDS.filter(
     (field) => rules.isShown(field) && rules.isRequired(field) && draft[field].trim() === "",
@@ -66,7 +66,7 @@ export const lackingPapers = (draft: ReceiptDraft, rules: FieldRules): readonly 
 ];
 
 /** What the papers say, as it is sent. */
-export const papersOf = (draft: ReceiptDraft, rules: FieldRules) => ({
+export const papersOf = (draft: DeliveryDraft, rules: FieldRules) => ({
   receivedAt: draft.receivedAt,
   ...Object.fromEntries(toldOf(draft, rules).map((field) => [field, draft[field].trim()])),
   ...(draft.taxType && { taxType: draft.taxType }),

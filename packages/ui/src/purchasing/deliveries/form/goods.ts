@@ -9,8 +9,8 @@ import { useItemLookup } from "#ui/data/items.ts";
 import { useAnswer } from "#ui/data/last-answer.ts";
 import { useLateItems } from "#ui/goods/use-late-items.ts";
 import { useModels } from "#ui/goods/use-models.ts";
+import { isAboveZero } from "#ui/purchasing/lines.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { isAboveZero } from "../lines.ts";
 import type { ReceiveColumn } from "./columns.ts";
 import { checkReceiptLine, isCostOpen, type ReceiptLineDraft, withLastCost } from "./lines.ts";
 

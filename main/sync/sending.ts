@@ -7,7 +7,7 @@ import { NUMBER_IN_DOUBT, NUMBER_TAKEN } from "#shared/sync/waiting-documents.ts
 import { withoutLostLinks } from "./lost-links.ts";
 import { missingSeriesText, withPresentSeries } from "./lost-series.ts";
 import { type OutboxEntry, rewriteBody, SERIES_UNAVAILABLE } from "./outbox.ts";
-import { settleConflict } from "./taken-number.ts";
+import { resolveConflict } from "./taken-number.ts";
 
 export const OUTBOX_PERMANENT_CODES: ReadonlySet<string> = new Set([
   ...INGEST_PERMANENT_REFUSAL_CODES,
@@ -32,7 +32,7 @@ type Held = "all" | "of this counter" | "none";
 /** The document waits for another moment or another person. */
 export class NotNowError extends Error {
   readonly holds: Held;
-  /** The server's code when somebody else could deliver it. */
+  /** The server's code when somebody else could send it. */
   readonly refusedWith: string | null;
 
   constructor(reply: ReportedReply, holds: Held) {
@@ -66,15 +66,15 @@ async function send(
 }
 
 /** Sends an entry; when the shop has deleted something that the document names, once more without that or with its heir. */
-export async function deliver(
+export async function sendEntry(
   at: { db: Database; api: Pick<ServerApi, "callApi" | "callApiReporting">; notices: Notices },
   entry: Pick<OutboxEntry, "id" | "method" | "url" | "body">,
 ): Promise<ReportedReply> {
   const { db, api } = at;
   const reply = await send(api, entry);
   if (reply.code === "CONFLICT") {
-    const settled = await settleConflict(at, entry, reply);
-    return "reply" in settled ? settled.reply : deliver(at, { ...entry, body: settled.body });
+    const resolved = await resolveConflict(at, entry, reply);
+    return "reply" in resolved ? resolved.reply : sendEntry(at, { ...entry, body: resolved.body });
   }
   const isSeriesGone = reply.code === SERIES_UNAVAILABLE;
   if (!isSeriesGone && reply.code !== "NOT_FOUND") return reply;

@@ -1,10 +1,10 @@
 import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
-import type { PurchaseReceiptListItem, PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
+import type { PurchaseReceiptListItem, PurchaseReceiptResponse } from "#shared/commerce/deliveries.ts";
 import type { PurchaseReturnListItem } from "#shared/commerce/purchase-returns.ts";
 import { editEntries } from "#ui/activity/edit-entries.ts";
 import { oldestFirst, type TimelineEntry } from "#ui/activity/entry.ts";
 import { useActivity } from "#ui/data/activity.ts";
-import { useReceiptReturns } from "#ui/data/purchasing-returns.ts";
+import { useDeliveryReturns } from "#ui/data/purchasing-returns.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -18,7 +18,7 @@ interface PurchaseReceiptActivityProps {
 
 export function PurchaseReceiptActivity({ receipt, listing }: PurchaseReceiptActivityProps) {
   const seesReturns = usePermission("purchasing.return.view");
-  const returns = useReceiptReturns(receipt.id, seesReturns);
+  const returns = useDeliveryReturns(receipt.id, seesReturns);
   // Only an edited delivery has a trail of its own.
   const trail = useActivity("purchase_receipt", receipt.editCount > 0 ? receipt.id : null);
   return (

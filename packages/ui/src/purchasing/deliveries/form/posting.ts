@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
+import type { PurchaseReceiptResponse } from "#shared/commerce/deliveries.ts";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { api } from "#ui/api/endpoints.ts";
 import type { KeptTry } from "#ui/data/once-write.ts";
@@ -7,8 +7,8 @@ import { type Delivery, useReceiveGoods } from "#ui/data/purchasing.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { agreesTo } from "#ui/kit/overlay/question.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
-import { milliOrZero } from "../lines.ts";
-import { isReceivable } from "../statuses.ts";
+import { milliOrZero } from "#ui/purchasing/lines.ts";
+import { isReceivable } from "#ui/purchasing/statuses.ts";
 import { changesOfOrder, onOrderNow } from "./changed-order.ts";
 
 export const postedUnpaidText = ({ receiptNumber: number }: PurchaseReceiptResponse) =>

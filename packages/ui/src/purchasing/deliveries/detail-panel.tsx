@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
-import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts";
+import type { PurchaseReceiptListItem } from "#shared/commerce/deliveries.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useRead, useReadNow } from "#ui/data/reads.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -10,7 +10,7 @@ import { PURCHASE_RETURN_ROUTES } from "#ui/paths/purchasing.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useWayToSetting } from "#ui/session/use-way-to-setting.ts";
 import { DetailActionButton } from "../action-button.tsx";
-import { ReceiptPaymentPill } from "../status-pills.tsx";
+import { DeliveryPaymentPill } from "../status-pills.tsx";
 import { SupplierLine } from "../supplier-line.tsx";
 import { useSupplierDialogs } from "../use-supplier-dialogs.tsx";
 import { PurchaseReceiptActivity } from "./activity.tsx";
@@ -71,7 +71,7 @@ export function PurchaseDetailPanel(props: PurchaseDetailPanelProps) {
     <>
       <RecordDrawer
         title={(receipt ?? listing)?.receiptNumber ?? translate("purchases.detail.delivery")}
-        badge={listing && <ReceiptPaymentPill status={listing.paymentStatus} />}
+        badge={listing && <DeliveryPaymentPill status={listing.paymentStatus} />}
         onClose={onClose}
         problem={error && { error, refetch, title: translate("purchases.loadError") }}
         tabAction={

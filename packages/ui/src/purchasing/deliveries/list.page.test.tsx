@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts";
+import type { PurchaseReceiptListItem } from "#shared/commerce/deliveries.ts";
 import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
-import { RECEIPT, SETTINGS } from "../order.fixture.ts";
+import { DELIVERY, SETTINGS } from "../order.fixture.ts";
 
 const goods = (id: string) => ({
   id,
@@ -20,7 +20,7 @@ const goods = (id: string) => ({
   stockMovementId: null,
   batchId: null,
 });
-const receipt = { ...RECEIPT, supplierInvoiceNumber: "S-9", lines: [goods("sugar"), goods("flour")] };
+const receipt = { ...DELIVERY, supplierInvoiceNumber: "S-9", lines: [goods("sugar"), goods("flour")] };
 
 const row: PurchaseReceiptListItem = {
   ...receipt,

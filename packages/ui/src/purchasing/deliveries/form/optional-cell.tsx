@@ -10,7 +10,7 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { TableCell } from "#ui/kit/list/table.tsx";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { priceUnitNote, unitShortLabel } from "#ui/lib/unit-label.ts";
-import { NumberField } from "../number-field.tsx";
+import { NumberField } from "#ui/purchasing/number-field.tsx";
 import { RECEIVE_COLUMN_LABELS, type ReceiveColumn, useReceivingPolicy } from "./columns.ts";
 import type { ReceiptLineCheck, ReceiptLineDraft } from "./lines.ts";
 

@@ -4,10 +4,10 @@ import type {
   PurchaseReceiptListItem,
   PurchaseReceiptResponse,
   ReceiptLineResponse,
-} from "#shared/commerce/goods-receipts.ts";
+} from "#shared/commerce/deliveries.ts";
 import { computedPaise, lineGrossPaise, type Paise, sumPaise, toRupees } from "#shared/money/paise.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { useReceiptReturns } from "#ui/data/purchasing-returns.ts";
+import { useDeliveryReturns } from "#ui/data/purchasing-returns.ts";
 import { useModels } from "#ui/goods/use-models.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -124,7 +124,7 @@ function DeliveryDetails({ receipt, listing }: Omit<PurchaseReceiptSummaryProps,
 /** What went back of a delivery, and what is left of its value. */
 function ReceiptReturns({ receiptId, value }: { receiptId: string; value: Paise }) {
   const canView = usePermission("purchasing.return.view");
-  const reading = useReceiptReturns(receiptId, canView);
+  const reading = useDeliveryReturns(receiptId, canView);
   const { data = [], error, refetch } = reading;
   if (error && !reading.data) {
     return <LoadFailed error={error} refetch={refetch} title={translate("purchaseReturns.loadError")} />;

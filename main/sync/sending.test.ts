@@ -4,11 +4,11 @@ import { openNotices } from "#main/device/notices.ts";
 import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import type { ReportedReply } from "#main/server/api.ts";
 import { testFolder } from "#shell/test-folder.fixture.ts";
-import { deliver, NotNowError } from "./delivery.ts";
+import { NotNowError, sendEntry } from "./sending.ts";
 
-type Api = Parameters<typeof deliver>[0]["api"];
+type Api = Parameters<typeof sendEntry>[0]["api"];
 
-const openDelivery = (api: Pick<Api, "callApiReporting"> & Partial<Api>) => ({
+const openSending = (api: Pick<Api, "callApiReporting"> & Partial<Api>) => ({
   db: temporaryMirror(),
   notices: openNotices(join(testFolder(), "notices.json")),
   api: { callApi: () => Promise.reject(new Error("no answer")), ...api },
@@ -35,7 +35,7 @@ test.each<[string, Partial<ReportedReply>, string]>([
     callApiReporting: async () => ({ status: 0, code: null, message: null, data: null, ...reply }),
   };
   const entry = { id: "e1", method: "POST", url: "/bills", body: "{}" };
-  const answer = await deliver(openDelivery(api), entry).then(
+  const answer = await sendEntry(openSending(api), entry).then(
     ({ status }) => `judged ${status}`,
     (error) => (error instanceof NotNowError ? "not now" : "lost on its way"),
   );
@@ -70,7 +70,7 @@ test.each([
     },
   };
   const body = JSON.stringify({ number: { number }, invoiceSeriesId: ELSEWHERE });
-  const reply = await deliver(openDelivery(api), { id: "e1", method: "POST", url: "/bills", body });
+  const reply = await sendEntry(openSending(api), { id: "e1", method: "POST", url: "/bills", body });
   expect(reply).toMatchObject(
     goesUnder === undefined
       ? { status: 409, message: expect.stringContaining("“EL” was deleted. Add it again") }

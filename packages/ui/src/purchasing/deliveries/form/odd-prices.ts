@@ -5,7 +5,7 @@ import { fullName } from "#ui/goods/names-of.ts";
 import { givenAwayText, isNothing } from "#ui/goods/odd-prices.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { isAboveZero } from "../lines.ts";
+import { isAboveZero } from "#ui/purchasing/lines.ts";
 import type { ReceiptLineDraft } from "./lines.ts";
 
 /** What a delivery says of the price that its goods are sold at. */

@@ -1,4 +1,4 @@
-import type { ReceiptLineInput } from "#shared/commerce/goods-receipts.ts";
+import type { ReceiptLineInput } from "#shared/commerce/deliveries.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders.ts";
 import { costWithoutGst } from "#shared/commerce/supplier-prices.ts";
@@ -7,7 +7,7 @@ import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
 import type { Goods } from "#ui/goods/with-goods.ts";
 import { quantityText } from "#ui/lib/decimal-text.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
-import { isAboveZero, milliOrZero } from "../lines.ts";
+import { isAboveZero, milliOrZero } from "#ui/purchasing/lines.ts";
 
 /** One line of a delivery as it is typed; an empty text says nothing. */
 export interface ReceiptLineDraft {

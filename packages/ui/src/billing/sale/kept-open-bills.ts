@@ -2,8 +2,8 @@ import { completed } from "#shared/rules/kept-records.ts";
 import { isPlainRecord } from "#ui/lib/stored-json.ts";
 import { blankCharge } from "../lines/charges.ts";
 import { blankCartLine, type CartLine } from "../lines/line.ts";
+import { customerAsNamed, typedBuyer } from "./buyer.ts";
 import { emptyContent, hasGoods, isBlankCustomLine, type OpenBill } from "./open-bill.ts";
-import { customerAsNamed, typedBuyer } from "./party.ts";
 
 export const MAX_OPEN_BILLS = 12;
 const BILL_MAX_AGE_MS = 12 * 60 * 60 * 1000;
@@ -27,7 +27,7 @@ let whole: { tenantId: string; name: string; places: ReadonlyMap<CartLine, numbe
  * A scan changes one line of a long bill, and the browser takes its time for a long text. So the next text holds only what
  * has changed since the last whole one, which it names: whichever of the two a power cut leaves behind, none is misread.
  */
-export function keepBills(tenantId: string, bills: readonly OpenBill[]): void {
+export function keepOpenBills(tenantId: string, bills: readonly OpenBill[]): void {
   const kept = bills.filter(hasGoods).map(withoutBlankLines);
   const key = openBillsKey(tenantId);
   const before = whole?.tenantId === tenantId ? whole : null;
@@ -108,7 +108,7 @@ function readTexts(tenantId: string): unknown[] {
 }
 
 /** The bills that were open when the page ended, so far as they are younger than half a day. */
-export function readKeptBills(tenantId: string): OpenBill[] {
+export function readOpenBills(tenantId: string): OpenBill[] {
   whole = null;
   try {
     const bills = readTexts(tenantId).filter(isRestorable).map(completedBill).map(withoutBlankLines);

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders.ts";
-import { quotedLine } from "../lines.ts";
+import { quotedLine } from "#ui/purchasing/lines.ts";
 import {
   checkReceiptLine,
   patchReceiptLine,

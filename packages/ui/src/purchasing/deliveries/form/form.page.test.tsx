@@ -6,9 +6,9 @@ import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { keepNotices } from "#ui/kit/overlay/toast.fixture.ts";
 import { rest, scan, typeAtOnce } from "#ui/kit/shortcuts/scanner.fixture.ts";
 import { heldBack } from "#ui/lib/held-back.fixture.ts";
+import { DELIVERY, ORDER, orderLine, SETTINGS } from "#ui/purchasing/order.fixture.ts";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
 import { holdRequests, openPage, Refused, signedIn, testServer } from "#ui/testing/test-page.tsx";
-import { ORDER, orderLine, RECEIPT, SETTINGS } from "../order.fixture.ts";
 import { receiptLineFromOrderLine } from "./lines.ts";
 
 const permissions = ["purchasing.view", "purchasing.receive", "inventory.view", "accounting.payable.pay"];
@@ -40,7 +40,7 @@ test("a refused payment does not bring the goods in twice", async () => {
     },
     "POST /api/v1/purchasing/orders/o1/receive": (input) => {
       received.push(input);
-      return RECEIPT;
+      return DELIVERY;
     },
     "POST /api/v1/accounting/payables/mill/payments": (input) => {
       paid.push(input);
@@ -85,7 +85,7 @@ test.each([true, false])(
       "GET /api/v1/settings": { ...SETTINGS, inventory },
       "POST /api/v1/purchasing/orders/o1/receive": (input) => {
         received.push(input);
-        return RECEIPT;
+        return DELIVERY;
       },
     });
     await openPage("/purchase-orders/o1/receive");
@@ -103,8 +103,8 @@ test.each([true, false])(
 test("a delivery that is booked at another sum than was shown says so", async () => {
   testServer({
     ...shop,
-    "POST /api/v1/purchasing/orders/o1/receive": RECEIPT,
-    "GET /api/v1/purchasing/receipts": { items: [{ id: RECEIPT.id, amountPayable: "252.00" }] },
+    "POST /api/v1/purchasing/orders/o1/receive": DELIVERY,
+    "GET /api/v1/purchasing/receipts": { items: [{ id: DELIVERY.id, amountPayable: "252.00" }] },
   });
   await openPage("/purchase-orders/o1/receive");
   await post.click();
@@ -135,7 +135,7 @@ test("goods that are refused on one order come in on the one that is picked inst
     "POST /api/v1/purchasing/orders/o1/receive": new Refused(422, "The invoice is known"),
     "POST /api/v1/purchasing/orders/o2/receive": (input) => {
       received.push(input);
-      return RECEIPT;
+      return DELIVERY;
     },
   });
   await openPage("/purchase-orders/receive");
@@ -198,7 +198,7 @@ test("goods come in on the order that was picked last, whichever is read first",
     ...shop,
     "GET /api/v1/purchasing/orders": { items: [ORDER, other], nextCursor: null },
     "GET /api/v1/purchasing/orders/o2": other,
-    "POST /api/v1/purchasing/orders/o2/receive": RECEIPT,
+    "POST /api/v1/purchasing/orders/o2/receive": DELIVERY,
   });
   await openPage("/purchase-orders/receive");
   const answer = holdRequests("/orders/o1");
@@ -241,7 +241,7 @@ test("a delivery that another counter is taking in too comes in twice only when 
     "GET /api/v1/purchasing/orders/o1": { ...ORDER, lines: [orderLine("sugar", "10", "9")] },
     "POST /api/v1/purchasing/orders/o1/receive": (input) => {
       received.push(input);
-      return RECEIPT;
+      return DELIVERY;
     },
   });
   await post.click();
@@ -273,7 +273,7 @@ test("goods whose order is cancelled while they are counted come in without it",
     "POST /api/v1/purchasing/orders/o1/receive": new Refused(409, "The order is cancelled"),
     "POST /api/v1/purchasing/receipts": (input) => {
       received.push(input);
-      return RECEIPT;
+      return DELIVERY;
     },
   });
   await openPage("/purchase-orders/o1/receive");
@@ -306,7 +306,7 @@ test("a half-entered delivery is asked for before it is lost, a posted one takes
   const posted = heldBack();
   testServer({
     ...shop,
-    "POST /api/v1/purchasing/orders/o1/receive": () => posted.wait.then(() => RECEIPT),
+    "POST /api/v1/purchasing/orders/o1/receive": () => posted.wait.then(() => DELIVERY),
   });
   const { path, router } = await openPage("/purchase-orders/o1/receive");
   await page.getByLabelText("Receive now - sugar").fill("5");
@@ -369,7 +369,7 @@ test("a payment is not changed any more while its delivery is being posted", asy
   const posted = heldBack();
   testServer({
     ...shop,
-    "POST /api/v1/purchasing/orders/o1/receive": () => posted.wait.then(() => RECEIPT),
+    "POST /api/v1/purchasing/orders/o1/receive": () => posted.wait.then(() => DELIVERY),
     "POST /api/v1/accounting/payables/mill/payments": new Refused(422, "Cash is short"),
   });
   await openPage("/purchase-orders/o1/receive");
@@ -445,7 +445,7 @@ test("goods that are scanned while their delivery is being posted are named: it 
     "POST /api/v1/purchasing/orders/o1/receive": async (input) => {
       received.push(input);
       await isPosting;
-      return RECEIPT;
+      return DELIVERY;
     },
   });
   await openPage("/purchase-orders/o1/receive");
@@ -490,7 +490,7 @@ test("what was ordered is counted by scanning it, and a cost that nobody has sai
     "GET /api/v1/inventory/items": { items: [{ ...SUGAR, barcode: "8900000000024" }], nextCursor: null },
     "POST /api/v1/purchasing/orders/o1/receive": (input) => {
       received.push(input as (typeof received)[number]);
-      return RECEIPT;
+      return DELIVERY;
     },
   });
   await openPage("/purchase-orders/o1/receive");
@@ -517,7 +517,7 @@ test("what was scanned once may have been ticked off; a number typed by hand was
   testServer({
     ...shop,
     "GET /api/v1/inventory/items": { items: [{ ...SUGAR, barcode: "8900000000024" }], nextCursor: null },
-    "POST /api/v1/purchasing/orders/o1/receive": RECEIPT,
+    "POST /api/v1/purchasing/orders/o1/receive": DELIVERY,
   });
   await openPage("/purchase-orders/o1/receive");
   const arrived = page.getByLabelText("Receive now - sugar");
@@ -586,7 +586,7 @@ test("the supplier is chosen last: proposed costs are quoted as he does it, and 
     "GET /api/v1/inventory/items": { items: [{ ...salt, ...prices }], nextCursor: null },
     "POST /api/v1/purchasing/receipts": (input) => {
       received.push(input);
-      return RECEIPT;
+      return DELIVERY;
     },
   });
   await openPage("/purchase-orders/receive");
@@ -628,7 +628,7 @@ test.each([
     },
     "POST /api/v1/purchasing/orders/o1/receive": (input) => {
       received.push(input as (typeof received)[number]);
-      return RECEIPT;
+      return DELIVERY;
     },
   });
   await openPage("/purchase-orders/o1/receive");
