@@ -97,7 +97,7 @@ export function useGoodsLines<Line extends GoodsLine, Values extends WithLines<L
         if (!isCounted || isScanning()) return add(item, added);
         // Counted in its line while the scan was on its way: it is among them.
         acts.changeLines((lines) => lines.map((line) => (line === known ? { ...line } : line)));
-        return true;
+        return "counted";
       };
     },
     sizeOf: sizeOfPack,

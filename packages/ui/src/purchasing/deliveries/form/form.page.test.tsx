@@ -542,6 +542,8 @@ test("what is counted in its line before its scan has found it is counted once, 
   await expect.element(arrived).toHaveValue("6");
   scan("8900000000024");
   await rest();
+  // A slip beside the search, seen and mended in the line.
+  await page.getByRole("textbox", { name: "Qty", exact: true }).fill("9");
   await arrived.fill("5");
   await arrived.fill("6");
   letGo();
