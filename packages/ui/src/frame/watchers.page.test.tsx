@@ -88,6 +88,7 @@ test("what is half typed waits behind a cover for its person", async () => {
   await userEvent.click(screen.getByText("Sign in as a different user"));
   await expect.element(screen.getByText(/Asha Rao has unfinished work/)).toBeVisible();
   await userEvent.click(screen.getByRole("button", { name: "Keep editing" }));
+  await expect.poll(() => again.element().contains(document.activeElement)).toBe(true);
   await userEvent.keyboard("1111{Enter}");
   await expect.element(screen.getByText("That PIN is not correct")).toBeVisible();
   await userEvent.keyboard("4829{Enter}");

@@ -158,7 +158,7 @@ test("a built-in role is copied, renamed and given more rights", async () => {
   });
   await userEvent.fill(name, "Shift lead");
   // Going on to another role drops no change without a word.
-  await userEvent.click(screen.getByRole("button", { name: /^Cashier/ }));
+  await userEvent.click(screen.getByRole("button", { name: /^Cashier/ }).first());
   await userEvent.click(screen.getByRole("button", { name: "Keep editing" }));
   await userEvent.click(screen.getByRole("button", { name: "Save" }));
   await expect.poll(() => sent.slice(1)).toEqual([{ name: "Shift lead", permissionKeys: ["billing.view"] }]);
