@@ -10,9 +10,9 @@ const FIELD = "input:enabled:not([type=checkbox])";
 
 /**
  * For a table whose columns are typed from top to bottom: Enter and the arrow keys lead to the same field of the next line.
- * `onLastEnter` goes on from the last one.
+ * `onLastEnter` goes on from the last one: left there, the digits of the next name would be typed on its number.
  */
-export function walkColumn(event: KeyboardEvent<HTMLElement>, onLastEnter?: () => void): void {
+export function walkColumn(event: KeyboardEvent<HTMLElement>, onLastEnter: () => void): void {
   const { key, target, currentTarget } = event;
   const step = STEPS[key];
   // What a cell has opened elsewhere on the page hands its keys up to here too.
@@ -31,5 +31,5 @@ export function walkColumn(event: KeyboardEvent<HTMLElement>, onLastEnter?: () =
     }
     row = row[step];
   }
-  if (key === "Enter") onLastEnter?.();
+  if (key === "Enter") onLastEnter();
 }

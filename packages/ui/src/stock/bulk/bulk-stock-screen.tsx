@@ -148,7 +148,13 @@ function BulkStockEditor({ seed }: { seed: readonly ItemWithCostResponse[] }) {
       <BulkStockEntryRow searchRef={searchRef} stock={stock} entry={entry} mode={mode} onMode={chooseMode}>
         <GroupAddPanel onAdd={(items) => stock.add(items, mode)} />
       </BulkStockEntryRow>
-      <BulkStockTable stock={stock} onEdit={edit} onRemove={remove} faulty={faulty} />
+      <BulkStockTable
+        stock={stock}
+        onEdit={edit}
+        onRemove={remove}
+        onLeft={() => searchRef.current?.focus()}
+        faulty={faulty}
+      />
     </GridFrame>
   );
 }

@@ -56,6 +56,16 @@ test("a scan picks the item with that barcode, however fast it comes", async () 
   expect(sent).toMatchObject([{ qtyDelta: "3", note: null }]);
 });
 
+test("behind a count in the last row a name is typed into the search", async () => {
+  await openBulkStock(() => ({}));
+  scan(SALT.barcode);
+  const quantity = page.getByRole("textbox", { name: "Salt - Qty" });
+  await quantity.click();
+  await press("9{Enter}Tea 500 g");
+  await expect.element(page.getByRole("combobox", { name: /^Search or scan/ })).toHaveValue("Tea 500 g");
+  await expect.element(quantity).toHaveValue("9");
+});
+
 test("a type that is chosen behind a count is that of the next goods, and a count that cannot be read holds the update", async () => {
   const { sent } = await openBulkStock(() => ({ itemId: "salt", currentStock: "8.000" }));
   const type = page.getByRole("combobox", { name: "What this quantity does", exact: true });

@@ -20,11 +20,13 @@ interface BulkStockTableProps {
   stock: BulkStock;
   onEdit: (itemId: string, edit: LineEdit) => void;
   onRemove: (itemId: string) => void;
+  /** Enter has left the last line: the next goods are looked for. */
+  onLeft: () => void;
   /** The line whose quantity has to be corrected before anything is saved. */
   faulty: { itemId: string } | null;
 }
 
-export function BulkStockTable({ stock, onEdit, onRemove, faulty }: BulkStockTableProps) {
+export function BulkStockTable({ stock, onEdit, onRemove, onLeft, faulty }: BulkStockTableProps) {
   const { lines } = stock;
   const view = useRowsInView(rowTops(lines, stockRowHeight));
   const [activeId, setActiveId] = useState<string>();
@@ -43,7 +45,7 @@ export function BulkStockTable({ stock, onEdit, onRemove, faulty }: BulkStockTab
         <Table
           rows="tall"
           className={`min-w-240 table-fixed ${STOCK_ROW_CLASS} [&_td:not(.sticky)_input]:scroll-ml-64 [&_td_select]:scroll-ml-64`}
-          onKeyDown={(event) => walkColumn(event)}
+          onKeyDown={(event) => walkColumn(event, onLeft)}
           {...guideId(`${GUIDE}.grid`)}
         >
           <BulkStockHeader stock={stock} />
